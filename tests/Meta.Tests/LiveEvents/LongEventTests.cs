@@ -87,6 +87,24 @@ public class LongEventTests : LiveEventTest
     }
 
     [Fact]
+    public void AClockThatRunsAheadTakesNoTokens()
+    {
+        Meet<LongFormEvent>(Series, level: 48).AddTokens(22);
+        AnswerDialogs();
+        Clock.Advance(TimeSpan.FromHours(25));
+        Server.Faults.ClockLead = TimeSpan.FromHours(-25);
+        using (Server.Faults.Delay("time"))
+        {
+            ComeBack<LongFormEvent>();
+            Step(60);
+        }
+
+        TheGame.Await(static () => Startup.LoginAnswered.IsReached);
+        Step(60);
+        Assert.Equal((22, false), (Progress.TokenBalance, Progress.HasReset));
+    }
+
+    [Fact]
     public void TimeThatRunsOutUnderThePlayersEyesIsToldAtOnceAndTheBarRunsEmpty()
     {
         var voyage = Meet<LongFormEvent>(Series, level: 48);

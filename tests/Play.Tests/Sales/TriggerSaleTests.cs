@@ -38,6 +38,23 @@ public class TriggerSaleTests : SaleTest
     }
 
     [Fact]
+    public void AnOfferUnderAClockThatRanAheadLastsAndRestsNoLongerThanOthers()
+    {
+        Arrive(level: 29);
+        WinNextLevel();
+        AnswerDialogs();
+        Clock.AdjustTime(Clock.GetUtcNow().AddDays(-100));
+        StartAgain();
+        Assert.Equal(WallClock.Now.AddDays(1), Sales.GetSaleById(601)!.SaleEndTime);
+
+        Clock.Advance(TimeSpan.FromDays(1));
+        ReturnToMap();
+        Clock.Advance(TimeSpan.FromDays(3));
+        StartAgain();
+        ReturnToMap(until: SaleDialog);
+    }
+
+    [Fact]
     public void AnOfferThatWasPaidForRightBeforeAKillIsNotSoldTwice()
     {
         Arrive(level: 29);

@@ -137,6 +137,19 @@ public class PrizeWheelTests : WholeGameTest
     }
 
     [Fact]
+    public void ADayUnderAClockThatRanAheadCountsInTheStreak()
+    {
+        TheGame.Load();
+        var (state, serverTime) = (new PrizeWheelState(), WallClock.UtcNow);
+        clock.Advance(TimeSpan.FromDays(100));
+        state.PerformExpirationChecks(serverTime);
+        state.SpinInternal(serverTime);
+        clock.AdjustTime(clock.GetUtcNow().AddDays(-99));
+        state.PerformExpirationChecks(serverTime.AddDays(1));
+        Assert.Equal((2, true), (state.DailyStreak, state.CanSpin(serverTime.AddDays(1))));
+    }
+
+    [Fact]
     public void WithoutAServerOrWithoutGoldNothingIsWonOrLost()
     {
         OpenMap(16);

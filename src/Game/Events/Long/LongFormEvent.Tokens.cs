@@ -163,9 +163,10 @@ public sealed partial class LongFormEvent
         _inProgressUpdateTimer = null;
     }
 
+    /// <summary>Not before the server could tell the time: a clock that runs ahead would cost tokens at each start.</summary>
     private void ResetIfTimeIsOver()
     {
-        if (CurrentProgress.ResetTime != DateTime.MinValue && KZTime.ReliableUtcNow >= CurrentProgress.ResetTime)
+        if (Startup.LoginAnswered.IsReached && CurrentProgress.ResetTime != DateTime.MinValue && KZTime.ReliableUtcNow >= CurrentProgress.ResetTime)
             ResetCurrentThreshold(setResetFlag: true);
     }
 

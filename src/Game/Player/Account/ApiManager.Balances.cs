@@ -38,7 +38,7 @@ public sealed partial class ApiManager
         }
     }
 
-    public DateTime LastScrollAddedTimeStamp => UserData.LastScrollAddedTimeStamp;
+    public DateTime LastScrollAddedTimeStamp => UserData.LastScrollAddedTimeStamp = WallClock.BringBack(UserData.LastScrollAddedTimeStamp, WallClock.Now);
 
     /// <summary>How many were granted today.</summary>
     public int ScrollsGrantedForRoyalTournament

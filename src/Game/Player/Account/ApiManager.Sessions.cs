@@ -87,6 +87,7 @@ public sealed partial class ApiManager
 
     public void SetVideoAdsViewedTodayContextVariable(bool doDateCheck = true)
     {
+        UserData.LastAdViewTimestamp = WallClock.BringBack(UserData.LastAdViewTimestamp, WallClock.Now);
         if (doDateCheck && WallClock.Today > UserData.LastAdViewTimestamp.Date)
             UserData.AdsWatchedToday = 0;
         GameActivity.DailyAdView = UserData.AdsWatchedToday;

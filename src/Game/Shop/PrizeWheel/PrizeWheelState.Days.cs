@@ -13,7 +13,10 @@ public partial class PrizeWheelState
 
     public static DateTime GetStartOfDay(DateTime dateTime) => dateTime.Date;
 
-    /// <summary>Begins a day. Its offset stays, so that a clock that is put forward does not end it sooner.</summary>
+    /// <summary>
+    /// Begins a day. Its offset stays, so that a clock that is put forward does not end it sooner. The streak was reckoned with the
+    /// last one's: what was due at the end of that day is due now.
+    /// </summary>
     public void SetNewState(DateTime serverTime)
     {
         SpinPeriodStartServerUTC = serverTime;
@@ -21,6 +24,8 @@ public partial class PrizeWheelState
         LocalTimeZoneOffset = SpinPeriodStartLocalUTC - serverTime;
         SpinPeriodStartTime = GetStartOfDay(SpinPeriodStartLocalUTC);
         SpinPeriodEndTime = SpinResetDateTime();
+        DailyStreakIncreaseTIme = WallClock.BringBack(DailyStreakIncreaseTIme, SpinPeriodStartLocalUTC);
+        DailyStreakEndTime = WallClock.BringBack(DailyStreakEndTime, SpinPeriodEndTime);
         SpinsToday = 0;
     }
 
@@ -38,7 +43,7 @@ public partial class PrizeWheelState
 
     public bool IsDialyLimitReached() => SpinsToday >= SpinsAllowedPerDay;
 
-    public TimeSpan ResetsIn() => TimeSpan.FromTicks(Math.Max(0, (SpinPeriodEndTime - KZTime.ReliableUtcNow.InLocalZone()).Ticks));
+    public TimeSpan ResetsIn() => TimeSpan.FromTicks(Math.Max(0, (SpinPeriodEndTime - GetTimeOffsetted(KZTime.ReliableUtcNow)).Ticks));
 
     public void PerformExpirationChecks(DateTime time)
     {

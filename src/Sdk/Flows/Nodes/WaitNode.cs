@@ -14,7 +14,15 @@ public sealed class WaitNode : Node
     private TimeSpan waitTime;
     private IEnumerator<Wait>? waiting;
 
-    private bool IsDue => IndependentClock.ReliableUtcTime - nodeStartedAt >= waitTime;
+    private bool IsDue
+    {
+        get
+        {
+            var now = IndependentClock.ReliableUtcTime;
+            nodeStartedAt = WallClock.BringBack(nodeStartedAt ?? now, now);
+            return now - nodeStartedAt >= waitTime;
+        }
+    }
 
     public override void Initialize(FlowMachine flow, FlowNodeBase model)
     {
@@ -28,7 +36,6 @@ public sealed class WaitNode : Node
     public override void Execute(Action<NodeExecutionResult> onExecuted)
     {
         base.Execute(onExecuted);
-        nodeStartedAt ??= IndependentClock.ReliableUtcTime;
         if (IsDue)
             Finish();
         else

@@ -80,6 +80,7 @@ public partial class LevelPassOfferDisplayClient
             /// <param name="passes">How many wins have been followed by offers.</param>
             public bool IsActive(CooldownCofferData last, int passes, DateTime now)
             {
+                (last.LastPurchaseTime, last.LastShownTime) = (WallClock.BringBack(last.LastPurchaseTime, now), WallClock.BringBack(last.LastShownTime, now));
                 (int Limit, bool Holds)[] conditions =
                 [
                     (PurchasedWitinLastLevels, passes - last.LastLevelPurchased <= PurchasedWitinLastLevels),

@@ -67,7 +67,10 @@ public sealed partial class SkinnableSaleAssistant
     public void SetActiveTriggerSales()
     {
         foreach (var sale in GetActiveTriggerSales())
-            sale.SaleEndTime = GetActiveTriggerSale(sale.TriggerSaleData!)?.EndTime ?? DateTime.MinValue;
+        {
+            var active = GetActiveTriggerSale(sale.TriggerSaleData!)!;
+            sale.SaleEndTime = active.EndTime = WallClock.BringBack(active.EndTime, WallClock.Now.AddMinutes(sale.OfferDuration));
+        }
     }
 
     public void CleanupExpiredTriggerSales()

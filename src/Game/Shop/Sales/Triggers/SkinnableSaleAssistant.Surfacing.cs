@@ -18,13 +18,14 @@ public sealed partial class SkinnableSaleAssistant
     {
         if (GetTriggerSaleHistory(saleId) is not { } history)
             return false;
-        var profile = Player.UserData;
+        var (profile, now) = (Player.UserData, WallClock.UtcNow);
+        history.TriggerTime = WallClock.BringBack(history.TriggerTime, now);
         (int Needed, double Passed)[] cooldowns =
         [
             (trigger.LevelsPassedCooldown, profile.LevelPassCounter - history.LevelPassCountCached),
             (trigger.TaleChaptersPassedCooldown, profile.TaleChapterPassCounter - history.TaleChapterPassCached),
             (trigger.TalesPassedCooldown, profile.TalePassCounter - history.TalePassCached),
-            (trigger.MinutesPassedCooldown, (WallClock.UtcNow - history.TriggerTime).TotalMinutes),
+            (trigger.MinutesPassedCooldown, (now - history.TriggerTime).TotalMinutes),
         ];
         return cooldowns.Any(cooldown => cooldown.Needed > 0 && cooldown.Passed < cooldown.Needed);
     }

@@ -9,7 +9,8 @@ public sealed class FeatureEngageEventMonitor() : GlimmerholdEventMonitor<Featur
     public static bool CheckAndTrackFeatureEngagement(string feature)
     {
         var engagements = ApiManager.Instance.UserData.featureEngagementTimestamps;
-        if (engagements.GetValueOrDefault(feature).Date >= WallClock.Today)
+        var last = engagements[feature] = WallClock.BringBack(engagements.GetValueOrDefault(feature), WallClock.Now);
+        if (last.Date == WallClock.Today)
             return false;
         engagements[feature] = WallClock.Now;
         ApiManager.Instance.SaveLocal(waitForEndOfFrame: true);
