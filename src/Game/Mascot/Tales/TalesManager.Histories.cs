@@ -48,13 +48,22 @@ public sealed partial class TalesManager
 
     public void DoMergeChapterRewardHistory(Dictionary<int, List<List<string>>> remote) => Log.Guard("[TalesChapterRewards] Merging error: ", () =>
     {
-        foreach (var (taleId, chapters) in remote)
-        {
-            for (var chapterId = 0; chapterId < chapters.Count; chapterId++)
-            {
-                foreach (var tier in chapters[chapterId].Except(GetChapterRewardHistory(taleId, chapterId)).ToArray())
-                    GrantChapterRewards(taleId, chapterId, completed: null, usePreviousTier: false, silent: true, tier);
-            }
-        }
+        foreach (var (taleId, chapterId, tier) in FindOnlyIn(remote))
+            GrantChapterRewards(taleId, chapterId, completed: null, usePreviousTier: false, silent: true, tier);
     });
+
+    /// <summary>The same without the rewards.</summary>
+    public static void TakeOverChapterRewardHistory(Dictionary<int, List<List<string>>> remote)
+    {
+        foreach (var (taleId, chapterId, tier) in FindOnlyIn(remote))
+            GetChapterRewardHistory(taleId, chapterId).Add(tier);
+    }
+
+    private static List<(int TaleId, int ChapterId, string Tier)> FindOnlyIn(Dictionary<int, List<List<string>>> remote) =>
+    [
+        .. from tale in remote
+           from chapter in tale.Value.Index()
+           from tier in chapter.Item.Except(GetChapterRewardHistory(tale.Key, chapter.Index))
+           select (tale.Key, chapter.Index, tier),
+    ];
 }

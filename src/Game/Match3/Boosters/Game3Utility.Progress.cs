@@ -12,13 +12,13 @@ public static partial class Game3Utility
     public static int GetTotalStarCountForSeasonalEvent() =>
         Enumerable.Range(1, SEM.Instance.GetLevelCount()).Sum(level => UserData.GetStarCount(SEM.Instance.GetGlobalLevelId(level)));
 
-    /// <summary>
-    /// A new installation has turned out to belong to a seasoned player: he needs no lessons, and does not get the gifts for
-    /// beginners a second time.
-    /// </summary>
+    /// <summary>A game that had only begun has turned out to belong to a player who is further on.</summary>
+    public static bool IsNewInstallation(int levelBeforeSync, int level) => levelBeforeSync < level && levelBeforeSync <= CutoffLevel;
+
+    /// <summary>A seasoned player needs no lessons on a new installation, and does not get the gifts for beginners a second time.</summary>
     public static void ResolveItemBalancesPostSync(int levelBeforeSync)
     {
-        if (levelBeforeSync >= ApiManager.Instance.CurrentLevel || levelBeforeSync > CutoffLevel || ApiManager.Instance.CurrentLevel < CutoffLevel)
+        if (!IsNewInstallation(levelBeforeSync, ApiManager.Instance.CurrentLevel) || ApiManager.Instance.CurrentLevel < CutoffLevel)
             return;
         foreach (var boost in Boost.Ownable)
         {
