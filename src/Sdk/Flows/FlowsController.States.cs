@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 using System.Linq;
 using Vandrel.KZ.Core;
 using Vandrel.KZ.General;
@@ -45,10 +46,14 @@ public sealed partial class FlowsController
         var variables = record.StateMachineState?.Variables ?? [];
         record.StateMachineState = null;
         SetState(record, StateAfter(reason));
-        if (isProcessingStarted)
-            return;
+        if (!isProcessingStarted)
+            TellOfEnd(record.Id, reason, variables);
+    }
+
+    internal void TellOfEnd(long id, FlowTerminationReason reason, Dictionary<string, IGenericVariable> variables)
+    {
         var views = variables.ToDictionary(pair => pair.Key, pair => ApiAbstractVariableFactory.TransformToApiVariable(pair.Value, null, () => pair.Value));
-        OnFlowTerminatedDuringInit?.Invoke(record.Id, new TerminationArgs(reason, views));
+        OnFlowTerminatedDuringInit?.Invoke(id, new TerminationArgs(reason, views));
     }
 
     private static FlowStateEnum StateAfter(FlowTerminationReason reason) => reason switch

@@ -53,12 +53,15 @@ public sealed class RuntimeFlow(FlowsController flowsController, ClientFlow mode
             return;
         }
 
-        var saved = (stateData.StateMachineState?.NodeInfo?.Version ?? Version) == Version ? stateData.StateMachineState : null;
+        var last = stateData.StateMachineState;
+        var saved = (last?.NodeInfo?.Version ?? Version) == Version ? last : null;
         machine = new FlowMachine(traits, segmentsVariablesContainer, Model, formulaCalculator, waitIntervalForFormulasWithTime, configStorage, saved);
         if (saved == null)
         {
             UpdateSerializedCurrentNodeInfo(Model);
             flowsController.Save();
+            if (last != null)
+                flowsController.TellOfEnd(Id, FlowTerminationReason.FlowModelUpdated, last.Variables);
         }
 
         machine.OnBeforeStart += BeforeStart;

@@ -1,5 +1,12 @@
 using System.Linq;
+using System.Text;
 using ChallengeSystem;
+using Engine;
+using Net.Vandrel.Pelican2.Liveops;
+using Sdk.Tests.Config;
+using Vandrel.KZ;
+using Vandrel.KZ.General;
+using Vandrel.KZ.Json;
 
 namespace Game.Tests.Meta;
 
@@ -37,6 +44,53 @@ public sealed class RegionChallengeTests : ChallengeTest
         Assert.Equal([60, 80, 1], new[] { 0, 1 }.SelectMany(left.ClaimChallengeReward).Select(static reward => reward.Amount));
         Assert.Empty(Assistant.GetInactiveButClaimableChallenges().OfType<RegionChallenge>());
         Assert.Single(RecordsOf<RegionChallengeProvider>());
+    }
+
+    /// <summary>No region comes twice.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ANewVersionOfItsFlowGoesOnFromWhereTheLastOneWas(bool comesOverTheOpenGame)
+    {
+        var server = GoOnline();
+        StartChallenges();
+        ComeToMap(2);
+        Win(7);
+        Assert.Equal((7, "True True False"), Standing());
+        if (comesOverTheOpenGame)
+        {
+            var next = NextVersion();
+            server.PutBundle($"flows/{next.Id}/{next.Version}", next.Version, next.Content);
+            server.Put("flows/promoted.json", Encoding.UTF8.GetBytes(IdlSerializer.Instance.Serialize(
+                new FlowsRemote([new FlowPromoted("", WallClock.UtcNow, [], (ushort)next.Version, next.Id)]))));
+            var hasCome = false;
+            KZFlows.OnFlowDownloaded += _ => hasCome = true;
+            KZFlows.DownloadRemoteUpdates();
+            Await(() => hasCome);
+            ApiManager.CheckConfigUpdates();
+        }
+        else
+        {
+            Step(3);
+            Restart(isKilled: true);
+            var next = NextVersion();
+            Settings.Load().Flows.BundledFlows[next.Id] = next;
+            StartChallenges();
+            ComeToMap(2);
+        }
+
+        Assert.Equal((7, "True True False"), Standing());
+        Win(3);
+        var done = Assert.Single(Assistant.GetInactiveButClaimableChallenges().OfType<RegionChallenge>());
+        Assert.Equal((10, "True True True"), (done.GetProgress(), string.Join(' ', done.GetRewardUnlockedStatuses())));
+
+        static (int, string) Standing() => (Regional.GetProgress(), string.Join(' ', Regional.GetRewardUnlockedStatuses()));
+
+        static BundledFlow NextVersion()
+        {
+            var now = Settings.Load().Flows.BundledFlows[212];
+            return now with { Version = now.Version + 1, Content = now.Content.Replace($"\"version\":{now.Version}", $"\"version\":{now.Version + 1}") };
+        }
     }
 
     [Fact]

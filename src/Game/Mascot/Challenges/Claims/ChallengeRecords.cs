@@ -30,6 +30,19 @@ public partial class ChallengeUserDataController
         public bool HasBeenViewed;
         public List<int> SecondaryThresholds = [];
 
+        /// <summary>What the flow has counted so far. Its next version begins with nothing, and what was earned stays earned.</summary>
+        public void TakeOver(Dictionary<string, KZAbstractFlowVariable> counted)
+        {
+            Progress = Read(FlowChallenge.ProgressVariable) ?? Progress;
+            foreach (var (i, goal) in ClaimData.Index())
+            {
+                goal.Goal = Read($"{FlowChallenge.GoalVariable}{i + 1}") ?? goal.Goal;
+                goal.Claimable |= Read($"{FlowChallenge.RewardStatusVariable}{i + 1}") == 1;
+            }
+
+            int? Read(string name) => unchecked((int?)(counted.GetValueOrDefault(name) as KZInt64FlowVariable)?.Value);
+        }
+
         public class RewardClaimData
         {
             public bool Claimable;

@@ -13,10 +13,14 @@ public partial class ChallengeUserDataController(string challengeProvider)
     public CachedChallengeData GetOrAddChallengeClaimTracking(Challenge challenge)
     {
         var records = GetCachedChallengeDatas();
-        if (records.Find(known => IsOf(challenge, known)) is { } record)
+        var record = records.Find(known => IsOf(challenge, known));
+        if (record == null)
+            records.Add(record = new CachedChallengeData { ChallengeId = challenge.Id });
+
+        // Another version of the challenge may have more rewards than the run began with.
+        if (record.ClaimData.Count >= challenge.RewardData.Count)
             return record;
-        record = new CachedChallengeData { ChallengeId = challenge.Id, ClaimData = [.. challenge.RewardData.Select(static _ => new CachedChallengeData.RewardClaimData())] };
-        records.Add(record);
+        record.ClaimData.AddRange(challenge.RewardData.Skip(record.ClaimData.Count).Select(static _ => new CachedChallengeData.RewardClaimData()));
         Save();
         return record;
     }
@@ -36,6 +40,18 @@ public partial class ChallengeUserDataController(string challengeProvider)
             GetCachedChallengeDatas().Remove(record);
         Save();
         return record.ClaimData[index].Reward;
+    }
+
+    /// <summary>For a flow that has given way to its next version before anybody knew its challenge.</summary>
+    public void TakeOver(long flow, Dictionary<string, KZAbstractFlowVariable> counted)
+    {
+        foreach (var record in GetCachedChallengeDatas())
+        {
+            if (record.Closed || !KZConfig.TryGetFlow(record.ChallengeId + ".flow", out var own) || own.Id != flow)
+                continue;
+            record.TakeOver(counted);
+            Save();
+        }
     }
 
     /// <summary>Freezes the run as it stands. Call it while the challenge still knows its progress.</summary>

@@ -68,7 +68,11 @@ public abstract class FlowChallengeProvider<T> : Component, IChallengeProvider w
         return parsed;
     }
 
-    protected override void OnCreated() => ChallengeProvider = new ChallengeProvider<T>(ProviderName);
+    protected override void OnCreated()
+    {
+        ChallengeProvider = new ChallengeProvider<T>(ProviderName);
+        KZFlows.OnFlowTerminatedDuringInit += (flow, end) => ChallengeProvider.dataController.TakeOver(flow, end.Variables);
+    }
 
     protected override void OnEnabled()
     {
@@ -123,7 +127,7 @@ public abstract class FlowChallengeProvider<T> : Component, IChallengeProvider w
             : [];
     }
 
-    /// <summary>With another flow, or a new version of it, the challenge begins anew.</summary>
+    /// <summary>Another flow, or a new version of it, needs another challenge.</summary>
     protected void Refresh(T known, ChallengeParsedData parsed)
     {
         if (known.Flow == parsed.Flow)

@@ -47,7 +47,7 @@ public sealed partial class RegionChallengeProvider
         foreach (var record in records.FindAll(record => !record.Closed && GetRegionNumberFromChallengeId(record.ChallengeId) != currentActiveRegionId))
         {
             var parsed = ParseChallengeConfig(record.ChallengeId);
-            if (parsed.Flow is not { State: Vandrel.KZ.Bundles.Flow.FlowStateEnum.Active })
+            if (parsed.Flow == null)
             {
                 records.Remove(record);
                 continue;

@@ -48,6 +48,7 @@ public sealed partial class RegionChallengeProvider : FlowChallengeProvider<Regi
     protected override void CreateAvaialableChallenge(ChallengeParsedData parsed)
     {
         var challenge = RegionChallenge.CreateActive(parsed, currentActiveRegionId, ClaimChallengeReward);
+        ChallengeProvider.SetChallengeActivationStatus(challenge);
         challenge.OnRegionChallengeCompleted += HandleRegionChallengeCompleted;
         ChallengeProvider.challenges.Add(challenge);
     }
