@@ -130,6 +130,28 @@ public class TaleRulesTests : TaleTest
         Assert.Equal(["first", "again"], TalesManager.GetChapterRewardHistory(0, 0));
     }
 
+    [Theory]
+    [InlineData("enabled", false)]
+    [InlineData("unlock_level", 8)]
+    [InlineData("tale_0.enabled", false)]
+    [InlineData("tale_0.chapter_0.enabled", false)]
+    public void AChestThatNobodyCanComeToAnyMoreIsPaidAllTheSame(string setting, object value)
+    {
+        StartTales(TwoTiers);
+        Enter(chapter: 0);
+        Progress.TaskId = 2;
+        Api.ScrollBalance = 2;
+        Assert.True(Tales.TryUnlockNextTask());
+        Configure([("features.tales." + setting, value), .. TwoTiers]);
+        var gold = Api.CurrencyBalance;
+        for (var start = 0; start < 2; start++)
+        {
+            ComeBack(isKilled: false);
+            Rewards.RestoreRewards();
+            Assert.Equal((gold + 300, false), (Api.CurrencyBalance, Tales.HasUntoldEnd(0)));
+        }
+    }
+
     /// <summary>The game may have been killed in a lesson, or the player has learnt it on another device.</summary>
     [Theory]
     [InlineData(true, false, 0, 0, false, false)]

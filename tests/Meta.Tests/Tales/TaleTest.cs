@@ -23,15 +23,21 @@ public abstract class TaleTest : PlayerTest
 
     protected void StartTales(params (string Path, object Value)[] more)
     {
-        var server = GoOnline();
+        GoOnline();
         Begin();
-        Download(server,
+        Configure(more);
+        Api.CurrentLevel = 8;
+    }
+
+    protected void Configure(params (string Path, object Value)[] more)
+    {
+        (string Path, object Value)[] usual =
         [
             ("features.tales.enabled", true), ("features.tales.unlock_level", 7), ("features.tales.tale_0.enabled", true),
-            ("features.tales.tale_0.chapter_0.enabled", true), ("features.tales.tale_0.chapter_1.enabled", true), .. more,
-        ]);
+            ("features.tales.tale_0.chapter_0.enabled", true), ("features.tales.tale_0.chapter_1.enabled", true),
+        ];
+        Download(GoOnline(), [.. more.UnionBy(usual, static value => value.Path)]);
         ApplyDownload();
-        Api.CurrentLevel = 8;
     }
 
     /// <summary>The configuration of the last run is still there. Other features complain of what it lacks.</summary>

@@ -78,9 +78,9 @@ public sealed partial class TalesManager
         }
     }
 
-    /// <summary>It is a chest that the player still comes to, unless its chapter has been closed.</summary>
+    /// <summary>It is a chest that the player still comes to, unless its chapter or all tales have been closed to him.</summary>
     public static bool IsWaitingInStory(Debt debt) =>
-        debt.Key.Split('.') is [_scheduleChapterRewardsKey, var taleId, var chapterId] && HasInstance()
+        debt.Key.Split('.') is [_scheduleChapterRewardsKey, var taleId, var chapterId] && HasInstance() && Instance.IsTalesFeatureActive
         && Instance.GetChapterEnabled(int.Parse(taleId, CultureInfo.InvariantCulture), int.Parse(chapterId, CultureInfo.InvariantCulture));
 
     private static string PathOfRewards(int taleId, int chapterId) => PathOf(taleId, chapterId) + ".rewards";
