@@ -127,6 +127,23 @@ public class BoosterTests : PlayTest
         Assert.False(IBoosterLogic.CanBeTarget(At(1, 2), Boost.Type.IGBArrow));
     }
 
+    /// <summary>The stone goes at once; its enchantment is still on its way through pieces that burst by it.</summary>
+    [Fact]
+    public void PiecesFallWhenAllIsOverThatAnArrowHasSetOff()
+    {
+        var level = Level(Garden);
+        foreach (var slot in level.slots)
+            slot.enchanted = slot.position.y > 1;
+        var stone = level.slots.Single(static slot => slot.position == new int2(1, 0));
+        (stone.chip, stone.block_type, stone.block_level) = ("", "RunestonePurple", 2);
+        for (var colour = CollectionType.Bean; colour <= CollectionType.Mushroom; colour++)
+            level.SetCollectionTargetCount(colour, 50, -1);
+        Build(level);
+        IGBArrowLogic.ArrowCrush(At(1, 0));
+        Play();
+        Assert.DoesNotContain('.', string.Concat(Drawn()));
+    }
+
     /// <summary>The well is wanted; the piece that lies in it is not.</summary>
     [Theory]
     [InlineData(false, 1)]

@@ -178,13 +178,7 @@ public partial class SessionAssistant
         CRBUsedAmount++;
     }
 
-    private IEnumerator<Wait> Settle()
-    {
-        do
-            yield return Wait.Frame;
-        while (isChipDestroyPaused());
-        yield return Wait.For(TurnState(checkMatches: false, blockInput: false));
-    }
+    private IEnumerator<Wait> Settle() => TurnState(checkMatches: false, blockInput: false);
 
     private void AddBoostListeners()
     {

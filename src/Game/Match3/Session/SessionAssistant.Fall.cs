@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Pieces fall and new ones come until the board has been quiet for two frames.</summary>
+/// <summary>When all that was hit is through, pieces fall and new ones come until the board has been quiet for two frames.</summary>
 public partial class SessionAssistant
 {
     private SlotGravity[] gravitySlots = [];
@@ -8,6 +8,8 @@ public partial class SessionAssistant
 
     private IEnumerator<Wait> FallAndSpawn()
     {
+        while (IsAnythingActing())
+            yield return Wait.Frame;
         var hasAnythingFallen = false;
         for (var quietFrames = 0; quietFrames < 2;)
         {

@@ -123,13 +123,8 @@ public partial class SessionAssistant
 
                 yield return Wait.For(CRBChip.SetOffActive());
             }
-            else
-            {
-                while (busyCount > 0)
-                    yield return Wait.Frame;
-                checkMatches = true;
-            }
 
+            checkMatches = true;
             yield return Wait.For(FallAndSpawn());
         }
 

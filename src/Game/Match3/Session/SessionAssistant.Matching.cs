@@ -41,7 +41,7 @@ public partial class SessionAssistant
         }
 
         MatchMeter.main.ProcessSolutions(resolved);
-        while (isChipDestroyPaused() || busyCount > 0)
+        while (IsAnythingActing())
             yield return Wait.Frame;
     }
 

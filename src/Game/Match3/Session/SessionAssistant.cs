@@ -89,7 +89,7 @@ public partial class SessionAssistant : Component
     public bool isChipDestroyPaused() => destroyPauses.Count > 0;
 
     /// <summary>Nothing moves and nothing is about to: a booster may act.</summary>
-    public bool CanIWait() => isPlaying && !isChipDestroyPaused() && busyCount == 0;
+    public bool CanIWait() => isPlaying && !IsAnythingActing();
 
     public int GetMovementID() => ++lastMovementId;
 
@@ -121,6 +121,9 @@ public partial class SessionAssistant : Component
     }
 
     protected override void OnDestroyed() => RemoveBuffListeners();
+
+    /// <summary>Something moves, or holds back pieces that will go.</summary>
+    private bool IsAnythingActing() => busyCount > 0 || isChipDestroyPaused();
 
     /// <summary>Forgets what pieces of an earlier board still hold.</summary>
     private void ReleaseBoard()
