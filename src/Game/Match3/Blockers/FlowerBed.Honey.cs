@@ -45,24 +45,31 @@ public partial class FlowerBed
     private IEnumerator<Wait> ShootHoney(Chip piece)
     {
         using var busyShare = SessionAssistant.TakeBusy();
-        var cell = piece.slot!;
         var shot = Instantiate(honeyShot, Transform);
-        var (start, end) = (shot.Transform.Position, cell.Transform.Position);
+        var (start, end) = (shot.Transform.Position, piece.Transform.Position);
         yield return Wait.For(Over(ThrowTime, progress => shot.Transform.Position = Vector3.Lerp(start, end, progress)));
         AudioAssistant.Shot("BeeHoneyLand");
-        ShowEffect(splash, cell);
-
-        // A bomb may have been faster.
-        if (cell.chip == piece && !piece.Destroying)
+        Slot.folder!.Transform.Retrieve(splash, end);
+        if (IsStillThere(piece))
         {
             piece.CheckBadgeToCollect();
             piece.Minimize();
             yield return Wait.Seconds(MeltTime);
-            piece.busy = false;
-            piece.HideChip(collection: false);
-            FieldAssistant.main.GetNewSimpleChip(cell.coord, end, Chip.GetChipId("Yellow")).Play("ShuffleFinish");
+            if (IsStillThere(piece))
+                TurnYellow(piece);
         }
 
         Destroy(shot);
+    }
+
+    /// <summary>A bomb may have been faster.</summary>
+    private static bool IsStillThere(Chip piece) => piece != null && piece.slot != null && !piece.Destroying;
+
+    private static void TurnYellow(Chip piece)
+    {
+        var (coord, place) = (piece.slot!.coord, piece.Transform.Position);
+        piece.busy = false;
+        piece.HideChip(collection: false);
+        FieldAssistant.main.GetNewSimpleChip(coord, place, Chip.GetChipId("Yellow")).Play("ShuffleFinish");
     }
 }

@@ -44,13 +44,14 @@ public partial class FlowerBed : IBlock
             DidntCrushThisTurn();
         if (!canThrow || IsHitByGoo(chips))
             yield break;
-        yield return Wait.Frame;
 
-        var home = FindFreeBed();
-        (home == null ? this : home).throws = (session.swapEvent, thrown + 1);
-        var targets = ChooseTargets(chips);
+        // Before it looks around, or the pieces would begin to fall.
         using (session.PauseChipDestroy())
         {
+            yield return Wait.Frame;
+            var home = FindFreeBed();
+            (home == null ? this : home).throws = (session.swapEvent, thrown + 1);
+            var targets = ChooseTargets(chips);
             var flight = home == null ? null : StartRoutine(SendBeeTo(home));
 
             // A bee that leaves looks where it is going first.
