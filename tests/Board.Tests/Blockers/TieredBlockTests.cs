@@ -83,6 +83,22 @@ public class TieredBlockTests : BlockerTest
     }
 
     [Theory]
+    [InlineData("Chest")]
+    [InlineData("Obstacle")]
+    public void EachVolleyHitsAnewThoughNothingHasMoved(string kind)
+    {
+        Build(kind, 2, CollectionType.Chest, "*o*");
+        var volley = new Volley(Session, Assets.Load<SceneObject>("match3/boosters/Arrow")!);
+        for (var left = 1; left >= 0; left--)
+        {
+            var shot = Session.StartRoutine(volley.Shoot([At(0, 0), At(2, 0)]));
+            StepUntil(() => !shot.IsRunning);
+            Settle();
+            Assert.Equal((left, left), (At(0, 0).block!.Level, At(2, 0).block!.Level));
+        }
+    }
+
+    [Theory]
     [InlineData("Chest", 1)]
     [InlineData("Obstacle", 1)]
     [InlineData("Torch", 1)]

@@ -24,6 +24,8 @@ public class IGBArrowLogic : IBoosterLogic
     /// <summary>Hits one cell: its blockers and those that feel an arrow fly past, and then the piece, if it lies free.</summary>
     public static void ArrowCrush(Slot target, bool force = false)
     {
+        // Some blockers take one hit for each movement, and arrows come while nothing else moves.
+        SessionAssistant.main.GetMovementID();
         var chips = target.chip == null ? null : new List<Chip> { target.chip };
         if (chips != null)
             BlocksHitWith(chips).ConvertAll(static block => block.slot).ForEach(Crush);
@@ -46,7 +48,6 @@ public class IGBArrowLogic : IBoosterLogic
 
     private IEnumerator<Wait> Shoot(Slot target)
     {
-        SessionAssistant.main.GetMovementID();
         Commit();
         Spend(Boost.Type.IGBArrow);
         var arrow = ShowArrow(arrowTemplate, target, autoPlayOutro: true);
