@@ -25,6 +25,7 @@ public sealed class PromiseTests : LiveEventTest
     [InlineData("path", 15, true)]
     [InlineData("path during a hunt", 4, true)]
     [InlineData("path along a trail", Trail, true)]
+    [InlineData("path with a bracelet", 2, true)]
     [InlineData("royal tournament", 12, true, "TournamentIcon", "RegionLevelButton")]
     [InlineData("canal", 20, false, "CanalIcon", "Landing1/LevelButton(Clone)")]
     [InlineData("stairs", 21, false, "StairsIcon", "Cloud1/LevelButton(Clone)")]
@@ -49,6 +50,9 @@ public sealed class PromiseTests : LiveEventTest
         AnswerDialogs(until: static () => Session.IsWaitingForMove);
         Assert.Equal((place, paysLikePath, paysLikePath), (place, isChallengeNamed, IsAnythingAtStake()));
 
+        // Three times as many are more than the bracelet's first charm has room for.
+        if (SessionAssistant.CurrentBraceletCharmType != CollectionType.NONE)
+            Session.IncrementCollectionCount(SessionAssistant.CurrentBraceletCharmType, 15);
         Win();
         Step(240);
         var page = Find.All<LevelRewardsBoxItem>().ConvertAll(static item => (item.Transform.Find("Icon")!.GetComponent<Image>()!.Sprite!.Name, Number(item.Transform.Find("Amount")!.SceneObject)));

@@ -4,6 +4,5 @@ namespace Game;
 public sealed class CharmBraceletLevelEndTask : ToastLevelEndTask
 {
     protected override bool HasSomethingToShow() =>
-        SessionAssistant.CurrentBraceletCharmType != CollectionType.NONE && SessionAssistant.TemporaryCharmCollectionCount > 0
-        && ChallengeEventAssistant.IsEventActive(LimitedTimeEventAssistant.EventType.CharmBracelet);
+        ChallengeEventAssistant.GetEvent(LimitedTimeEventAssistant.EventType.CharmBracelet) is { } bracelet && bracelet.IsScheduled();
 }

@@ -21,11 +21,11 @@ public sealed class CharmBraceletToast : LevelEndToast
 
     protected override void OnEnabled()
     {
-        if (CharmBraceletChallengeDialog.GetProgressDetails() is not { } details)
+        if (CharmBraceletChallengeDialog.GetProgressDetails() is not { } details
+            || ChallengeEventAssistant.GetEvent(LimitedTimeEventAssistant.EventType.CharmBracelet) is not { } bracelet)
             return;
         icon.Sprite = CharmBraceletButton.GetIconForCurrentInterval(CharmIcons);
-        var multiplier = ServiceLocator.Find<IMultiplierReport>()?.CurrentMultiplier ?? 1;
-        calloutNumber.Value = FormattableString.Invariant($"+{SessionAssistant.TemporaryCharmCollectionCount * multiplier}");
+        calloutNumber.Value = FormattableString.Invariant($"+{bracelet.GetPointsAmount() * bracelet.GetRepeatsAmount()}");
         size = details.Max;
         Prepare(details.StartVisual, details.TargetVisual);
     }
