@@ -21,9 +21,10 @@ public sealed class CheckTests : EditorTest
     public void TheBoardIsJudgedAsSoonAsItIsPainted(string pieces, params string[] faults)
     {
         New();
-        Active.boards[0].targets[0].name = "piece_dragon_coin_target";
+        if (pieces.Contains("dragon"))
+            Active.boards[0].targets[0].name = "piece_dragon_coin_target";
         foreach (var tile in Active.boards[0].tiles)
-            tile.RemoveItemAll(forced: false);
+            tile.RemoveItem("piece", forced: true);
         Array.ForEach(pieces.Split(' '), piece => Put("piece_" + piece[2..], piece[0] - '0', piece[1] - '0'));
         Assert.Equal(faults, Active.Check());
     }
@@ -33,16 +34,19 @@ public sealed class CheckTests : EditorTest
     {
         New();
         Assert.Empty(Active.Check());
-        Active.spawnGroups[0].elements.RemoveRange(3, Active.spawnGroups[0].elements.Count - 3);
+        Active.spawnGroups[0].elements.RemoveRange(4, Active.spawnGroups[0].elements.Count - 4);
         Assert.Empty(Active.Check());
         Active.spawnGroups[0].elements.RemoveAt(0);
-        Assert.Equal("Glimmerhold Untitled : fewer than three colours fall, so its first turn might never end!", Assert.Single(Active.Check()));
-        Active.boards[0].targets.Add(new BoardTargetData { name = "piece_bean" });
+        Assert.StartsWith("Bean: nobody can collect it", Assert.Single(Active.Check()));
+        Active.boards[0].targets[0].name = "piece_butterfly";
+        Active.spawnGroups[0].elements.RemoveAt(2);
+        Assert.StartsWith("colours: three colours at least", Assert.Single(Active.Check()));
+        Active.boards[0].targets.Add(new BoardTargetData { name = "piece_butterfly" });
         Active.spawnGroups[0].elements.Clear();
         (Active.properties.moveCount, Active.properties.bubbleConfig.minimumOnBoard) = (0, 2);
         Assert.Equal(
             [
-                "Glimmerhold Untitled : piece_bean selected as target more than once!",
+                "Glimmerhold Untitled : piece_butterfly selected as target more than once!",
                 "Glimmerhold Untitled : spawn group has no element!",
                 "Move Count has to be greater than zero!",
                 "Bubble config maximumOnBoard cannot be less then minimumOnBoard",

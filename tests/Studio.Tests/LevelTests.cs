@@ -46,6 +46,14 @@ public sealed class LevelTests : BuildTest
     [InlineData("Bean, ", "", 2, "three colours at least")]
     [InlineData("moves 20", "moves 20\nscores 9 5 7", 2, "more points than the one before")]
     [InlineData("moves 20", "background 2", 1, "needs moves")]
+    [InlineData("Bean, ", "Butterfly, ", 2, "three colours at least")]
+    [InlineData("Bean, Butterfly, Cloud]", "Bean, Cloud]\nfalling [barrel]", 2, "three colours at least")]
+    [InlineData("J v .", "o o .", 7, "new pieces appear in no cell")]
+    [InlineData("Cloud 20", "Cloud -32", 4, "a target begins at 1")]
+    [InlineData("Cloud 20", "Honey 20", 4, "no Honey or flower-bed or bees falls or stands on the board")]
+    [InlineData("Cloud 20", "HoneyJar 3", 4, "the board gives 1 at most")]
+    [InlineData("Cloud 20", "SEGF 2\n  - Candy 2", 5, "there is a target SEGF already")]
+    [InlineData("targets\n  - Cloud 20", "targets []", 3, "won before it begins")]
     public void A_mistake_is_named_with_its_line(string right, string wrong, int line, string reason)
     {
         Write("levels/first.level", Level.Replace(right, wrong));

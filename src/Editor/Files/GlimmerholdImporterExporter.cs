@@ -46,7 +46,9 @@ public static partial class GlimmerholdImporterExporter
         return text;
     }
 
-    public static string Export(GlimmerholdLevel level)
+    public static string Export(GlimmerholdLevel level) => ToPropertyList(level).ToXmlPropertyList();
+
+    public static NSDictionary ToPropertyList(GlimmerholdLevel level)
     {
         var properties = level.properties;
         var bubbles = properties.bubbleConfig;
@@ -90,7 +92,7 @@ public static partial class GlimmerholdImporterExporter
         };
         if (level.scoreThresholds.Count > 0)
             root.Add("score_thresholds", PropertyLists.Of(level.scoreThresholds));
-        return root.ToXmlPropertyList();
+        return root;
     }
 
     public static List<string> ExportMap(Level level)

@@ -5,9 +5,6 @@ namespace Match3Editor;
 /// <summary>What keeps a level from being played.</summary>
 public sealed partial class GlimmerholdLevel
 {
-    /// <summary>With two, what falls makes matches for minutes.</summary>
-    private const int FewestColours = 3;
-
     private static readonly HashSet<string> Matchable =
     [
         .. LevelCodes.Colours.Concat(["fruit", "heart"]).Select(word => "piece_" + word.ToLowerInvariant()).SelectMany(piece => new[] { piece, piece + "_enchanted" }),
@@ -17,12 +14,18 @@ public sealed partial class GlimmerholdLevel
     private static readonly (int Down, int Right)[] UnderDragon = [(0, 1), (1, 0), (1, 1)];
     private static readonly (int Down, int Right)[] NearDragon = [(-1, 0), (-1, -1), (-1, 1), (0, -1), (1, -1)];
 
-    public override List<string> Check() =>
-    [
-        .. CheckLists().Select(fault => $"{config.name} {name} : {fault}"),
-        .. CheckProperties(),
-        .. boards.SelectMany(board => board.tiles.Cast<Tile>().SelectMany(tile => CheckTile(board, tile))),
-    ];
+    public override List<string> Check()
+    {
+        List<string> faults =
+        [
+            .. CheckLists().Select(fault => $"{config.name} {name} : {fault}"),
+            .. CheckProperties(),
+            .. boards.SelectMany(board => board.tiles.Cast<Tile>().SelectMany(tile => CheckTile(board, tile))),
+        ];
+
+        // What can be saved as a level has to pass the content build, too.
+        return faults.Count > 0 ? faults : [.. LevelText.FindFaults((Dictionary<string, object>)GlimmerholdImporterExporter.ToPropertyList(this).ToObject()).Select(fault => $"{fault.Word}: {fault.Fault}")];
+    }
 
     private static string? FirstTwice(IEnumerable<string> names) => names.GroupBy(one => one).FirstOrDefault(same => same.Count() > 1)?.Key;
 
@@ -43,8 +46,6 @@ public sealed partial class GlimmerholdLevel
             yield return "spawn group has no element!";
         else if (FirstTwice(spawnGroups[0].elements.Select(element => element.name)) is { } element)
             yield return element + " added to spawn group more than once!";
-        else if (spawnGroups.SelectMany(group => group.elements).Select(one => one.name).Distinct().Count() < FewestColours)
-            yield return "fewer than three colours fall, so its first turn might never end!";
     }
 
     private IEnumerable<string> CheckProperties()

@@ -29,7 +29,12 @@ public sealed record CellContent(string Word, int Code)
 public sealed record CellGround(string Word, int Code, int CodeWithNet, string Block = "", bool IsLanding = false, bool IsNoLanding = false);
 
 /// <param name="Counts">The name of the game's collection type.</param>
-public sealed record TargetKind(string Word, string Key, string Counts);
+/// <param name="From">What gives it, in the words for cells; any of them will do.</param>
+public sealed record TargetKind(string Word, string Key, string Counts, params string[] From)
+{
+    /// <summary>The colour out of which these make it.</summary>
+    public string? Seed { get; init; }
+}
 
 /// <summary>
 /// The one table of all that a level can name. The content build, the game and the editor's catalogue read it, so this folder
@@ -106,25 +111,25 @@ public static class LevelCodes
 
     public static readonly IReadOnlyList<TargetKind> Targets =
     [
-        .. Colours.Select((name, i) => new TargetKind(name, $"type{i}_count", name)),
-        Target("Bubble", "bubble"),
+        .. Colours.Select((name, i) => new TargetKind(name, $"type{i}_count", name, [name, .. MadeInto(name)])),
+        Target("Bubble", "bubble", "bubble", "pool"),
         Target("Heart", "heart"),
-        Target("Fruit", "fruit"),
-        Target("Chest", "chest"),
-        Target("Torch", "torch"),
-        Target("RainbowJar", "rainbow_jar"),
-        Target("HoneyJar", "honey_jar"),
-        Target("BeanSprout", "bean_sprout"),
-        Target("CrystalBall", "crystal_ball"),
-        Target("DragonCoin", "dragon_coin"),
-        Target("Mirror", "magic_mirror"),
-        Target("Runestone", "runestone"),
-        Target("MagicCarpet", "magic_carpet"),
-        Target("WaterDrop", "water_drop"),
-        Target("SEGF", "event_treat"),
-        Target("Candy", "event_candy") with { Counts = "SEGF" },
-        Target("Bunny", "event_bunny") with { Counts = "SEGF" },
-        Target("Pearl", "event_pearl") with { Counts = "SEGF" },
+        Target("Fruit", "fruit", "fruit", "enchanted-fruit", "barrel"),
+        Target("Chest", "chest", "chest"),
+        Target("Torch", "torch", "torch"),
+        Target("RainbowJar", "rainbow_jar", "rainbow-jar"),
+        Target("HoneyJar", "honey_jar", "honey-jar"),
+        Target("BeanSprout", "bean_sprout", "plot") with { Seed = "Bean" },
+        Target("CrystalBall", "crystal_ball", "crystal-ball"),
+        Target("DragonCoin", "dragon_coin", "dragon"),
+        Target("Mirror", "magic_mirror", "mirror", "coloured-mirror"),
+        Target("Runestone", "runestone", "purple-runestone", "orange-runestone"),
+        Target("MagicCarpet", "magic_carpet", "carpet", "carpet no-landing"),
+        Target("WaterDrop", "water_drop", "well"),
+        Target("SEGF", "event_treat", "event"),
+        Target("Candy", "event_candy", "event") with { Counts = "SEGF" },
+        Target("Bunny", "event_bunny", "event") with { Counts = "SEGF" },
+        Target("Pearl", "event_pearl", "event") with { Counts = "SEGF" },
     ];
 
     private static readonly Dictionary<int, CellContent> ByCode = Contents.DistinctBy(content => content.Code).ToDictionary(content => content.Code);
@@ -143,5 +148,13 @@ public static class LevelCodes
     private static IEnumerable<CellContent> Kinds(int count, Func<int, CellContent> make) =>
         Enumerable.Range(0, count).Select(i => make(i) with { Kind = i + 1 });
 
-    private static TargetKind Target(string word, string key) => new(word, $"type_{key}_count", word);
+    private static TargetKind Target(string word, string key, params string[] from) => new(word, $"type_{key}_count", word, from);
+
+    /// <summary>What turns into pieces of a colour, or turns others into them.</summary>
+    private static string[] MadeInto(string colour) => colour switch
+    {
+        "Crystal" => ["buried-crystal"],
+        "Honey" => ["flower-bed", "bees"],
+        _ => [],
+    };
 }

@@ -30,27 +30,40 @@ public static partial class LevelText
     /// <summary>The lines for each word but cells and board; none for what goes without saying.</summary>
     private static Dictionary<string, string[]> Describe(Dictionary<string, object> level)
     {
-        var targets = ((object[])Section("challange_config")["type_counts"]).Chunk(2).Select(pair => $"- {LevelCodes.Target((string)pair[0])!.Word} {pair[1]}").ToList();
+        var targets = Targets(level).Select(target => $"- {target.Kind.Word} {target.Count}").ToList();
         return new()
         {
             ["moves"] = [$"moves {level["limiting_element_move_count"]}"],
             ["background"] = [$"background {level["background_id"]}"],
-            ["colours"] = [$"colours [{string.Join(", ", Numbers("piece_types").Select(colour => LevelCodes.Colours[colour]))}]"],
+            ["colours"] = [$"colours [{string.Join(", ", ColoursFalling(level))}]"],
             ["targets"] = targets.Count == 0 ? ["targets []"] : ["targets", .. targets],
             ["scores"] = Line("scores ", Numbers("score_thresholds").Select(score => $"{score}"), " ", ""),
             ["boosts"] = Line("boosts [", Numbers("available_pre_game_boosts").Select(boost => LevelCodes.Boosts[boost - 1]), ", ", "]"),
-            ["falling"] = Line("falling [", Falling.Where(kind => PropertyLists.IsYes(Section(kind.Key).GetValueOrDefault("active"))).Select(kind => kind.Word), ", ", "]"),
+            ["falling"] = Line("falling [", SpecialsFalling(level), ", ", "]"),
             ["bubbles"] = Line("bubbles { ", Unusual(Section("bubble_config"), Bubbles), ", ", " }"),
             ["quest"] = Line("quest { ", Unusual(Section("quest_config"), Quest), ", ", " }"),
         };
 
-        Dictionary<string, object> Section(string key) => (Dictionary<string, object>?)level.GetValueOrDefault(key) ?? [];
+        Dictionary<string, object> Section(string key) => SectionOf(level, key);
 
         IEnumerable<int> Numbers(string key) => level.TryGetValue(key, out var list) ? PropertyLists.Integers(list) : [];
 
         static string[] Line(string start, IEnumerable<string> items, string between, string end) =>
             string.Join(between, items) is { Length: > 0 } inside ? [start + inside + end] : [];
     }
+
+    private static Dictionary<string, object> SectionOf(Dictionary<string, object> level, string key) =>
+        (Dictionary<string, object>?)level.GetValueOrDefault(key) ?? [];
+
+    private static IEnumerable<(TargetKind Kind, int Count)> Targets(Dictionary<string, object> level) =>
+        ((object[])SectionOf(level, "challange_config")["type_counts"]).Chunk(2)
+        .Select(pair => (LevelCodes.Target((string)pair[0])!, PropertyLists.Integer(pair[1])));
+
+    private static IEnumerable<string> ColoursFalling(Dictionary<string, object> level) =>
+        PropertyLists.Integers(level["piece_types"]).Select(colour => LevelCodes.Colours[colour]);
+
+    private static IEnumerable<string> SpecialsFalling(Dictionary<string, object> level) =>
+        Falling.Where(kind => PropertyLists.IsYes(SectionOf(level, kind.Key).GetValueOrDefault("active"))).Select(kind => kind.Word);
 
     private static IEnumerable<string> Unusual(Dictionary<string, object> section, Setting[] settings) =>
         from setting in settings
