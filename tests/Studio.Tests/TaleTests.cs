@@ -9,6 +9,8 @@ public sealed class TaleTests : BuildTest
         TaleChapterData
           bundledTaleTemplate one Yard SceneObject
           chapterPelicanIdentifier 0
+          nextChapterIdentifier 1
+          taleCommonData tale
           opening
             - narrator: It rained.
           tasks
@@ -19,14 +21,20 @@ public sealed class TaleTests : BuildTest
                 - change LampLeft Bench
         """;
 
+    private const string Config = "features.tales.tale_0.chapter_0.enabled yes\nfeatures.tales.tale_0.chapter_1.enabled yes\nfeatures.tales.tale_1.enabled yes";
+    private const string Last = "TaleChapterData\n  bundledTaleTemplate one Yard SceneObject\n  chapterPelicanIdentifier 1\n  taleCommonData tale";
+    private const string List = "TaleDataBundleInitialize\n  chapterDataAssets\n    - one yard TaleChapterData\n    - one attic TaleChapterData";
+
     public TaleTests()
     {
-        Write("config/tales.config", "features.tales.tale_0.enabled yes\nfeatures.tales.tale_1.enabled yes");
+        Write("config/tales.config", Config);
         Write("templates/people/Wick.template", "object Wick");
         Write("bundles/one/templates/Yard.template", "object Yard\n  use tales/Thing as LampLeft\n  use tales/Bench");
         Write("bundles/one/data/tale.data", "# The first.\nTaleCommonData\n  talePelicanIdentifier 0\n  hubPosition 0\n  prerequisiteTaleIds []");
         Write("bundles/two/data/tale.data", Second);
         Write("bundles/one/data/yard.data", Chapter);
+        Write("bundles/one/data/attic.data", Last);
+        Write("bundles/one/data/BundleInitializer.data", List);
         Build();
     }
 
@@ -43,17 +51,32 @@ public sealed class TaleTests : BuildTest
     }
 
     [Theory]
-    [InlineData("(glad)", "(happy)", 10, "nobody can look happy; write glad or troubled")]
-    [InlineData("Wick (", "Wik (", 10, "nobody is called Wik; did you mean Wick?")]
-    [InlineData("narrator:", "narrator", 5, "write \"Wick: words\"")]
-    [InlineData("LampLeft", "LmapLeft", 11, "no LmapLeft on the stage; did you mean LampLeft?")]
+    [InlineData("(glad)", "(happy)", 12, "nobody can look happy; write glad or troubled")]
+    [InlineData("Wick (", "Wik (", 12, "nobody is called Wik; did you mean Wick?")]
+    [InlineData("narrator:", "narrator", 7, "write \"Wick: words\"")]
+    [InlineData("LampLeft", "LmapLeft", 13, "no LmapLeft on the stage; did you mean LampLeft?")]
     [InlineData("Yard", "Yrad", 2, "no such template")]
-    [InlineData("cost 1", "cost -1", 8, "costs no less than 0")]
-    [InlineData("Identifier 0", "Identifier 0\n  nextChapterIdentifier 4", 4, "no chapter 4")]
-    [InlineData("lamp\"", "lamp", 7, "a quote begins here")]
+    [InlineData("cost 1", "cost -1", 10, "costs no less than 0")]
+    [InlineData("nextChapterIdentifier 1", "nextChapterIdentifier 4", 4, "no chapter 4")]
+    [InlineData("nextChapterIdentifier 1", "nextChapterIdentifier 0", 4, "the tale would never end")]
+    [InlineData("Identifier 0", "Identifier 1", 3, "is chapter 1 already")]
+    [InlineData("lamp\"", "lamp", 9, "a quote begins here")]
     public void A_slip_in_the_play_is_named_with_its_line(string right, string wrong, int line, string reason)
     {
         Write("bundles/one/data/yard.data", Chapter.Replace(right, wrong));
         AssertMistake("bundles/one/data/yard.data", line, reason);
+    }
+
+    [Fact]
+    public void A_chapter_that_nobody_could_reach_is_refused()
+    {
+        Write("bundles/one/data/yard.data", Chapter.Replace("  nextChapterIdentifier 1\n", ""));
+        AssertMistake("bundles/one/data/attic.data", 1, "no chapter leads to this one");
+        Write("bundles/one/data/yard.data", Chapter);
+        Write("bundles/one/data/BundleInitializer.data", List.Replace("attic", "cellar"));
+        AssertMistake("bundles/one/data/attic.data", 1, "write \"- one attic TaleChapterData\" into the BundleInitializer.data");
+        Write("bundles/one/data/BundleInitializer.data", List);
+        Write("config/tales.config", Config.Replace("chapter_1", "chapter_2"));
+        AssertMistake("bundles/one/data/attic.data", 3, "no file in config/ has features.tales.tale_0.chapter_1");
     }
 }

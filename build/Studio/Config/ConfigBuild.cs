@@ -41,6 +41,7 @@ internal static partial class ConfigBuild
         library.Settings.CheckTraits();
         MainPath.Check(config);
         Tales.Check(config, library);
+        Chapters.Check(config, library);
         Plays.Check(library);
         Wardrobe wardrobe = new(config, library);
         wardrobe.Check();

@@ -47,10 +47,7 @@ internal sealed class GameSettings(string file)
         _ => null,
     };
 
-    private static ContentLine? Named(IEnumerable<ContentLine>? lines, string name) =>
-        lines?.FirstOrDefault(line => line.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
-
-    private ContentLine? Find(string section, string member) => Named(Named(sections, section)?.Below, member);
+    private ContentLine? Find(string section, string member) => sections.Member(section)?.Member(member);
 
     private IEnumerable<string[]> Rows(string section, string member) => Find(section, member)?.Items().Select(item => item.Value.Split(' ')) ?? [];
 }

@@ -15,14 +15,11 @@ internal static partial class Plays
     public static void Check(Library library)
     {
         List<string> people = [Narrator, .. library.NamesOf("templates/people", ".template")];
-        var chapters = library.Data("TaleChapterData").ToList();
-        foreach (var chapter in chapters)
+        foreach (var chapter in library.Data("TaleChapterData"))
         {
-            if (Member(chapter, "nextChapterIdentifier") is { } next && !chapters.Exists(other => AreOfOneTale(chapter, other) && Member(other, "chapterPelicanIdentifier")?.Value == next.Value))
-                throw next.Fault($"the tale has no chapter {next.Value}; the last one has no such line");
             if (chapter.Below.Find(part => part.Name == "tasks")?.Items().SelectMany(task => task.Members()).FirstOrDefault(line => line.Name == "cost" && line.Value.StartsWith('-')) is { } gift)
                 throw gift.Fault("a task costs no less than 0");
-            var stage = Member(chapter, "bundledTaleTemplate") ?? throw chapter.Fault("a chapter needs a bundledTaleTemplate");
+            var stage = chapter.Demand("bundledTaleTemplate");
             var things = stage.Value.Split(' ') is [var bundle, var template, ..] && library.Read($"bundles/{bundle}/templates/{template}.template") is { } text
                 ? Thing().Matches(text).Select(thing => thing.Groups["name"].Value).ToList()
                 : throw stage.Fault("there is no such template; write its bundle, its path and SceneObject");
@@ -30,10 +27,6 @@ internal static partial class Plays
                 Check(beat, people, things);
         }
     }
-
-    private static ContentLine? Member(ContentLine asset, string name) => asset.Below.Find(line => line.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
-
-    private static bool AreOfOneTale(ContentLine one, ContentLine other) => Member(one, "taleCommonData")?.Value == Member(other, "taleCommonData")?.Value;
 
     private static IEnumerable<ContentLine> BeatsBelow(ContentLine line) =>
         line.Below.SelectMany(part => part.Name is "opening" or "closing" or "beats" ? part.Below : BeatsBelow(part));

@@ -1,0 +1,59 @@
+using System.Collections.Generic;
+using System.Linq;
+using System.Text.RegularExpressions;
+using Engine;
+
+namespace Studio.Config;
+
+/// <summary>The chapters of a tale lead from one to the next, and the game hears of each. Before one that it does not know, the player would be sent back to the shelves for ever.</summary>
+internal static partial class Chapters
+{
+    public static void Check(NodeText config, Library library)
+    {
+        var announced = library.Data("TaleDataBundleInitialize").SelectMany(list => list.Below).SelectMany(chapters => chapters.Items()).Select(chapter => chapter.Value).ToHashSet();
+        var books = library.Data("TaleCommonData").ToDictionary(NameOf);
+        foreach (var tale in library.Data("TaleChapterData").GroupBy(chapter => $"{NameOf(chapter).Split(' ')[0]} {chapter.Demand("taleCommonData").Value}"))
+        {
+            var book = books.GetValueOrDefault(tale.Key) ?? throw tale.First().Demand("taleCommonData").Fault("there is no such tale beside the chapter");
+            var group = $"features.tales.tale_{book.Demand("talePelicanIdentifier").Value}";
+            Dictionary<int, ContentLine> chapters = [];
+            foreach (var chapter in tale)
+            {
+                var number = chapter.Demand("chapterPelicanIdentifier");
+                if (!chapters.TryAdd(Sheet.Number<int>(number), chapter))
+                    throw number.Fault($"{chapters[Sheet.Number<int>(number)].File} is chapter {number.Value} already");
+                if (config.NamesIn(group)?.Contains($"chapter_{number.Value}") != true)
+                    throw number.Fault($"no file in config/ has {group}.chapter_{number.Value}, so nobody could play it");
+                if (!announced.Contains($"{NameOf(chapter)} TaleChapterData"))
+                    throw chapter.Fault($"the game never hears of this chapter; write \"- {NameOf(chapter)} TaleChapterData\" into the BundleInitializer.data beside it");
+            }
+
+            CheckOrder(chapters);
+        }
+    }
+
+    private static void CheckOrder(Dictionary<int, ContentLine> chapters)
+    {
+        HashSet<int> reached = [0];
+        foreach (var (number, chapter) in chapters)
+        {
+            if (chapter.Member("nextChapterIdentifier") is not { } line)
+                continue;
+            var next = Sheet.Number<int>(line);
+            if (!chapters.ContainsKey(next))
+                throw line.Fault($"the tale has no chapter {next}; the last one has no such line");
+            if (next <= number)
+                throw line.Fault("a chapter leads to a later one, or the tale would never end");
+            reached.Add(next);
+        }
+
+        if (chapters.FirstOrDefault(chapter => !reached.Contains(chapter.Key)) is { Value: { } lost, Key: var at })
+            throw lost.Fault($"no chapter leads to this one; write \"nextChapterIdentifier {at}\" in the one before it");
+    }
+
+    /// <summary>Its bundle and its path there, as other files name it.</summary>
+    private static string NameOf(ContentLine asset) => Path().Replace(asset.File.Replace('\\', '/'), "$1 $2");
+
+    [GeneratedRegex(@"^.*bundles/([^/]+)/data/(.+)\.data$")]
+    private static partial Regex Path();
+}
