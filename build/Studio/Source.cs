@@ -24,7 +24,18 @@ internal sealed class Source(string file, string name)
     public string Title { get; } = Path.ChangeExtension(name[(name.IndexOf('/') + 1)..], null);
 
     public byte[] Bytes => bytes.Value;
-    public string Text => Encoding.UTF8.GetString(Bytes).TrimStart('\uFEFF');
+
+    public string Text
+    {
+        get
+        {
+            var text = Encoding.UTF8.GetString(Bytes).TrimStart('\uFEFF');
+
+            // It stands for what is no letter in this encoding.
+            return text.IndexOf('\uFFFD') is >= 0 and var at ? throw new Mistake(File, text.AsSpan(0, at).Count('\n') + 1, 1, "there are letters here that nobody can read; save the file as UTF-8") : text;
+        }
+    }
+
     public List<ContentLine> Lines => ContentLine.Parse(File, Text, isStrict: true);
     public string Key => Cache.KeyOf(Bytes);
 }

@@ -42,6 +42,8 @@ public sealed class SlipTests
     [InlineData(@"rank_start 4,", "rank_start 5,", "comes rank 4")]
     [InlineData(@"  display_level \d+", "  display_level 999", "an event is seen before it counts")]
     [InlineData(@"    levels_range_end \d+", "    levels_range_end 999", "a level of the path, which has")]
+    [InlineData(@"levels_range_end 100", "levels_range_end 10", "the range ends before it begins")]
+    [InlineData(@"level_8 level stairs/level_8", "level_8 level stairs/level_8\n    level_9 level stairs/level_1", "has places for 8 levels, and here are 9", "    level_9")]
     [InlineData(@"0\.tiles\n.*\n", "0.tiles\n", "tiles.6\" is missing")]
     [InlineData("flow flow 204", "flow flow 20", "has no variable Challenge_Goal1")]
     [InlineData("on 1009", "on 10009", "there is no event 10009")]

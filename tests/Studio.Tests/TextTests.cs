@@ -1,3 +1,6 @@
+using System.IO;
+using System.Text;
+
 namespace Studio.Tests;
 
 public sealed class TextTests : BuildTest
@@ -12,5 +15,13 @@ public sealed class TextTests : BuildTest
         Write("texts/English/b.texts", "no \"No\"\n" + line);
         Write("texts/German.texts", "ok \"Gut\"");
         AssertMistake("texts/English/b.texts", 2, reason);
+    }
+
+    [Fact]
+    public void Letters_of_another_encoding_are_refused()
+    {
+        Write("texts/German.texts", "ok \"Gut\"\n");
+        File.AppendAllText(Path.Combine(Content, "texts", "German.texts"), "tale \"Märchen\"", Encoding.Latin1);
+        AssertMistake("texts/German.texts", 2, "save the file as UTF-8");
     }
 }

@@ -12,9 +12,10 @@ internal sealed partial class NodeText(Library library)
 {
     private readonly ValueText reader = new(library);
     private readonly Dictionary<string, List<string>> groups = new() { [""] = [] };
-    private readonly Dictionary<string, NodeVar> values = [];
-    private readonly Dictionary<string, (string Place, ContentLine? Line)> places = [];
     private readonly List<ContentLine> mutations = [];
+    private readonly List<NodeText> audiences = [];
+    private Dictionary<string, NodeVar> values = [];
+    private Dictionary<string, (string Place, ContentLine? Line)> places = [];
     private (Form Form, string Root)? limits;
 
     /// <summary>All that its values name, those of mutations and of <see cref="ReadInPlaceOf"/> included.</summary>
@@ -28,6 +29,9 @@ internal sealed partial class NodeText(Library library)
         .Where(one => ValueText.DataTypeOf(one.Value) != null).ToDictionary(one => one.Key, one => ValueText.DataTypeOf(one.Value)!.Value);
 
     public static string Join(string path, string name) => path == "" ? name : $"{path}.{name}";
+
+    /// <summary>What everybody gets, and what the players of each segment get in its place. Mutations count once <see cref="Finish"/> has read them.</summary>
+    public IEnumerable<NodeText> Audiences => audiences.Prepend(this);
 
     /// <summary>Takes the lines of a file from its left edge.</summary>
     public void Add(IEnumerable<ContentLine> lines)

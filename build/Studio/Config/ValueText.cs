@@ -14,13 +14,16 @@ internal sealed class ValueText(Library library)
 {
     private static readonly CultureInfo Invariant = CultureInfo.InvariantCulture;
 
+    /// <summary>Any other order of day and month would be a guess.</summary>
+    private static readonly string[] Times = ["yyyy-MM-dd", "yyyy-MM-ddTHH:mm:ssK"];
+
     private readonly Dictionary<string, ConfigFile> files = [];
 
     /// <summary>All that the values have named so far.</summary>
     public IReadOnlyCollection<ConfigFile> Files => files.Values;
 
     public static DateTime Time(ContentLine line, string text) =>
-        DateTimeOffset.TryParse(text, Invariant, DateTimeStyles.AssumeUniversal, out var time)
+        DateTimeOffset.TryParseExact(text, Times, Invariant, DateTimeStyles.AssumeUniversal, out var time)
             ? time.UtcDateTime
             : throw line.Fault($"\"{text}\" is no time; write 2026-03-01 or 2026-03-01T12:00:00Z");
 

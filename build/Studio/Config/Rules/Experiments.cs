@@ -47,7 +47,7 @@ internal sealed class Experiments(GameEvents gameEvents) : IPublication
                select new ExperimentTreatment(columns.ConvertAll(column => column.GetValueOrDefault(path) ?? common.GetValueOrDefault(path) ?? values.Find(path)!), path),
         ];
 
-        Dictionary<string, NodeVar> Changes(List<ContentLine> blocks) => values.ReadChanges("", blocks.SelectMany(block => block.Below), names).ToDictionary();
+        Dictionary<string, NodeVar> Changes(List<ContentLine> blocks) => values.ReadChanges("", blocks.SelectMany(block => block.Below), names).ToDictionary(change => change.Path, change => change.Value);
     }
 
     private ExperimentPromoted Publish(Sheet sheet, Workshop workshop)

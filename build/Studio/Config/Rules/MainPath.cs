@@ -21,6 +21,8 @@ internal static class MainPath
             foreach (var level in config.NamesIn(group)!.Where(IsLevel).OrderBy(NumberIn))
             {
                 var number = NumberIn(level);
+                if (level != $"level_{number}")
+                    throw config.Fault($"{group}.{level}", $"the game asks for level_{number}; call it so");
                 if (number <= last)
                     throw config.Fault($"{group}.{level}", $"an earlier region has a level {last} already; levels count through from region to region");
                 if (number > last + 1)
