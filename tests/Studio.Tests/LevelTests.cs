@@ -44,6 +44,7 @@ public sealed class LevelTests : BuildTest
     [InlineData("moves 20", "moves many", 1, "many")]
     [InlineData("moves 20", "moves 0", 1, "one move at least")]
     [InlineData("Bean, ", "", 2, "three colours at least")]
+    [InlineData("moves 20", "moves 20\nscores 5 7", 2, "there are three stars")]
     [InlineData("moves 20", "moves 20\nscores 9 5 7", 2, "more points than the one before")]
     [InlineData("moves 20", "background 2", 1, "needs moves")]
     [InlineData("Bean, ", "Butterfly, ", 2, "three colours at least")]
@@ -52,7 +53,7 @@ public sealed class LevelTests : BuildTest
     [InlineData("Cloud 20", "Cloud -32", 4, "a target begins at 1")]
     [InlineData("Cloud 20", "Honey 20", 4, "no Honey or flower-bed or bees falls or stands on the board")]
     [InlineData("Cloud 20", "HoneyJar 3", 4, "the board gives 1 at most")]
-    [InlineData("Cloud 20", "SEGF 2\n  - Candy 2", 5, "there is a target SEGF already")]
+    [InlineData("Cloud 20", "Cloud 2\n  - Cloud 2", 5, "there is a target Cloud already")]
     [InlineData("targets\n  - Cloud 20", "targets []", 3, "won before it begins")]
     public void A_mistake_is_named_with_its_line(string right, string wrong, int line, string reason)
     {

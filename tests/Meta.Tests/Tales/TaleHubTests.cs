@@ -1,3 +1,4 @@
+using System.Linq;
 using Engine;
 using Vandrel.KZ;
 
@@ -17,7 +18,8 @@ public class TaleHubTests : WholeGameTest
         var shows = 0;
         TalesHubBook.OnTalesHubBookUnlockAnimationFinished.AddListener(() => shows++);
         OpenHub();
-        Assert.Equal(("TalesBookCompleteShow", "TalesBookUnlock", "Locked", 2), (Look(0), Look(1), Look(2), shows));
+        var opened = Tales.TalesDataIdList.Count(static tale => Tales.GetTaleCommonData(tale)!.PrerequisiteTaleIds.Contains(0));
+        Assert.Equal(("TalesBookCompleteShow", "TalesBookUnlock", "Locked", opened + 1), (Look(0), Look(1), Look(2), shows));
 
         Tap("MapButton");
         AwaitMap();

@@ -7,6 +7,7 @@ namespace LevelFormat;
 public static partial class LevelText
 {
     private const int FewestColours = 3;
+    private const int Stars = 3;
 
     /// <summary>For one that is enchanted twice; beside a multiplier it is worth more.</summary>
     private const int MostForAPiece = 3;
@@ -29,14 +30,14 @@ public static partial class LevelText
             yield return ("colours", "three colours at least: with two, what falls makes matches for minutes");
         if (!cells.Exists(cell => cell.IsSpawner))
             yield return ("board", "new pieces appear in no cell, so nothing would ever fall");
-        if (level.GetValueOrDefault("score_thresholds") is object[] scores && !scores.SequenceEqual(scores.Order()))
-            yield return ("scores", "each star takes more points than the one before");
+        if (level.GetValueOrDefault("score_thresholds") is object[] scores && (scores.Length != Stars || !scores.SequenceEqual(scores.Distinct().Order())))
+            yield return ("scores", "there are three stars, and each takes more points than the one before");
 
         var targets = Targets(level).ToList();
         if (targets.Count == 0)
             yield return ("targets", "a level without a target is won before it begins");
-        if (targets.Find(target => targets.Find(other => other.Kind.Counts == target.Kind.Counts) != target) is { Kind: { } again })
-            yield return (again.Word, $"there is a target {again.Counts} already");
+        if (targets.GroupBy(target => target.Kind.Counts).FirstOrDefault(same => same.Count() > 1) is { } twice)
+            yield return (twice.Last().Kind.Word, $"there is a target {twice.Key} already");
         var standing = cells.SelectMany(WordsOf).ToLookup(word => word);
         foreach (var (kind, count) in targets)
         {
