@@ -71,7 +71,9 @@ public class ContentTests
         const string part = @"(?:[^{}|]|\{\w+\})*";
         foreach (var file in Directory.GetFiles(ContentFolder(), "*.texts", SearchOption.AllDirectories))
         {
-            var forms = Plurals.FormsIn(Regex.Match(file, @"texts.(\w+)").Groups[1].Value);
+            var language = Regex.Match(file, @"texts.(\w+)").Groups[1].Value;
+            Assert.True(ISOLanguageMap.LanguageCodeMap.ContainsKey(language), $"No device speaks {language}: {file}");
+            var forms = Plurals.FormsIn(language);
             Assert.All(Regex.Matches(File.ReadAllText(file), $@"\{{{part}(\|{part})+\}}"), choice => Assert.Equal((forms, choice.Value), (choice.Groups[1].Captures.Count + 1, choice.Value)));
         }
     }

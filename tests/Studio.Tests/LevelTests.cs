@@ -54,10 +54,28 @@ public sealed class LevelTests : BuildTest
     [InlineData("Cloud 20", "Honey 20", 4, "no Honey or flower-bed or bees falls or stands on the board")]
     [InlineData("Cloud 20", "HoneyJar 3", 4, "the board gives 1 at most")]
     [InlineData("Cloud 20", "Cloud 2\n  - Cloud 2", 5, "there is a target Cloud already")]
+    [InlineData("moves 20", "moves 20\nmoves 30", 2, "stands here twice")]
+    [InlineData("honey-jar 3 with goo net\nboard\n  J v .", "Bean\nboard\n  J J J", 7, "a line of Bean in row 1 would go before the first move")]
+    [InlineData("honey-jar 3 with goo net", "dragon 1", 7, "a dragon in row 1 is not whole")]
     [InlineData("targets\n  - Cloud 20", "targets []", 3, "won before it begins")]
     public void A_mistake_is_named_with_its_line(string right, string wrong, int line, string reason)
     {
         Write("levels/first.level", Level.Replace(right, wrong));
         AssertMistake("levels/first.level", line, reason);
+    }
+
+    /// <summary>Cells are counted from a1 at the lower left.</summary>
+    [Theory]
+    [InlineData("[c8, c7]", null)]
+    [InlineData("[c8, d8]", "in level 1 this swap makes no match")]
+    [InlineData("[c9, c7]", "a cell is called a1 to h8")]
+    public void A_lesson_shows_a_swap_that_its_level_has(string swap, string? reason)
+    {
+        Write("levels/core_path/region_1/level_1.level", Level.Replace("honey-jar 3 with goo net\nboard\n  J v . o o o o o\n  o o o", "Bean\nboard\n  J J o o o o o o\n  o o J"));
+        Write("scenes/TutorialLoader-GameAsync.scene", $"object Loader\n  TutorialLoader\n    inGameTutorials\n      - level 1\n        steps\n          - {{ says a, swap {swap} }}");
+        if (reason == null)
+            Build();
+        else
+            AssertMistake("scenes/TutorialLoader-GameAsync.scene", 6, reason);
     }
 }

@@ -21,8 +21,8 @@ public sealed class TaleTests : BuildTest
                 - change LampLeft Bench
         """;
 
-    private const string Config = "features.tales.tale_0.chapter_0.enabled yes\nfeatures.tales.tale_0.chapter_1.enabled yes\nfeatures.tales.tale_1.enabled yes";
-    private const string Last = "TaleChapterData\n  bundledTaleTemplate one Yard SceneObject\n  chapterPelicanIdentifier 1\n  taleCommonData tale";
+    private const string Config = "features.tales.tale_0.android { tale_data_bundle bundle one, tale_assets_bundle bundle one }\nfeatures.tales.tale_0.chapter_0.enabled yes\nfeatures.tales.tale_0.chapter_1.enabled yes\nfeatures.tales.tale_1.enabled yes";
+    private const string Last = "TaleChapterData\n  bundledTaleTemplate one Yard SceneObject\n  chapterPelicanIdentifier 1\n  taleCommonData tale\n  tasks";
     private const string List = "TaleDataBundleInitialize\n  chapterDataAssets\n    - one yard TaleChapterData\n    - one attic TaleChapterData";
 
     public TaleTests()

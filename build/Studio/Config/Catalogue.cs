@@ -43,7 +43,7 @@ internal sealed class Catalogue : IPublication
             Name = sheet.Name,
             UpdatedAt = updatedAt,
             StoreID = Enum.GetValues<Store>().ToDictionary(store => store, _ => line.Value),
-            AnchorCost = Sheet.Number<ushort>(sheet.Demand("cents")),
+            AnchorCost = Sheet.Number<ushort>(sheet.Demand("cents")) is > 0 and var cents ? cents : throw sheet.Demand("cents").Fault("a price begins at 1"),
             Public = true,
             Disabled = sheet.Flag("disabled"),
             Meta = new()

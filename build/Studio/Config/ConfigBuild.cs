@@ -32,14 +32,16 @@ internal static partial class ConfigBuild
             config.Add(source.Lines);
         Forms forms = new(LinesOf(FormsFile), new Glossary(
             config,
-            library.Texts,
+            library,
             LinesIn(With(".flow"), "id").Select(line => Sheet.Number<long>(line)).ToHashSet(),
             LinesIn(With(".ladders"), "ladder").Select(line => line.Value).ToHashSet()));
         if (forms.Config != null)
             config.HoldTo(forms.Config, "");
         Challenges.Check(config, With(".flow"));
         library.Settings.CheckTraits();
-        MainPath.Check(config);
+        library.Settings.CheckAddresses();
+        MainPath.Check(config, library);
+        Lessons.Check(library);
         Tales.Check(config, library);
         Chapters.Check(config, library);
         Plays.Check(library);

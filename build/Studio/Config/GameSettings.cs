@@ -20,6 +20,13 @@ internal sealed class GameSettings(string file)
 
     public List<Guid> Items => [.. Rows("items", "inventoryItems").Select(words => Guid.TryParse(words[0], out var id) ? id : Guid.Empty)];
 
+    /// <summary>At one that cannot be read, the game gives up all that follow.</summary>
+    public void CheckAddresses()
+    {
+        if (Find("general", "endpointsLive")?.Below.Find(address => !Uri.IsWellFormedUriString(address.Value, UriKind.Absolute) || !address.Value.EndsWith('/')) is { } broken)
+            throw broken.Fault("write an address that ends in /");
+    }
+
     /// <summary>One of another type would be passed over.</summary>
     public void CheckTraits()
     {

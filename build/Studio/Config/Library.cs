@@ -48,6 +48,10 @@ internal sealed partial class Library(string contentFolder, IEnumerable<Entry> l
     /// <summary>The text of a file of the content; null when there is none.</summary>
     public string? Read(string name) => SafeFile.Below(contentFolder, name) is { } file && File.Exists(file) ? File.ReadAllText(file) : null;
 
+    /// <summary>The lines of a file of the content; none when there is no such file.</summary>
+    public List<ContentLine> LinesOf(string name) =>
+        SafeFile.Below(contentFolder, name) is { } file && File.Exists(file) ? ContentLine.Parse(file, File.ReadAllText(file)) : [];
+
     /// <summary>Those of the files in a folder, without their ending.</summary>
     public IEnumerable<string> NamesOf(string folder, string ending) =>
         Directory.Exists(Path.Combine(contentFolder, folder)) ? Directory.EnumerateFiles(Path.Combine(contentFolder, folder), "*" + ending).Select(file => Path.GetFileNameWithoutExtension(file)!) : [];

@@ -6,8 +6,8 @@ namespace Studio.Config;
 
 /// <summary>The names that values of the configuration can mean.</summary>
 /// <param name="Config">For names that stand in the configuration itself.</param>
-/// <param name="Texts">The keys of the English texts.</param>
-internal sealed record Glossary(NodeText Config, IReadOnlySet<string> Texts, IReadOnlySet<long> Flows, IReadOnlySet<string> Ladders)
+/// <param name="Library">For texts, and for what bundles bring.</param>
+internal sealed record Glossary(NodeText Config, Library Library, IReadOnlySet<long> Flows, IReadOnlySet<string> Ladders)
 {
     private const int MostToList = 20;
 

@@ -28,7 +28,7 @@ internal sealed class ValueForm
             (kind, words) = ("word", [.. line.Items().Select(item => item.Value)]);
         else if (!Kinds.Contains(kind))
             throw line.Fault($"there is neither a form nor a kind {kind}; {Glossary.Suggest(kind, Kinds)}");
-        else if (kind == "in")
+        else if (kind is "in" or "bundle")
             place = others;
         else if (others != "")
             (least, most) = others.Split("..") is [var from, var to] ? (Limit(from, least), Limit(to, most)) : throw line.Fault("write limits as 1.. or 0..100");
@@ -55,12 +55,14 @@ internal sealed class ValueForm
         ("int" or "long" or "number", NodeVar.nin number) => CheckLimits(number.Value.Val),
         ("long", NodeVar.nlo number) => CheckLimits(number.Value.Val),
         ("number", NodeVar.ndb number) => CheckLimits(number.Value.Val),
-        ("level" or "bundle" or "file", NodeVar.nbi file) => file.Value.Val.Loc.Contains($"/{kind}s/", StringComparison.Ordinal) ? null : $"{name} names a {kind}",
+        ("level" or "bundle" or "file", NodeVar.nbi file) => !file.Value.Val.Loc.Contains($"/{kind}s/", StringComparison.Ordinal) ? $"{name} names a {kind}"
+            : place == "" || glossary.Library.Read($"bundles/{file.Value.Val.Name}/data/{place}.data") != null ? null
+            : $"the bundle {file.Value.Val.Name} is of another kind: it has no data/{place}.data",
         ("step", NodeVar.nin number) => MainPath.LastLevel(glossary.Config) is var last && number.Value.Val >= 1 && number.Value.Val <= last ? null : $"{name} is a level of the path, which has {last}",
         ("flow", NodeVar.nfl flow) => glossary.Flows.Contains(flow.Value.Val.Id) ? null : $"there is no flow {flow.Value.Val.Id}",
         ("word", NodeVar.nst text) => FindIn(words, text.Value.Val),
         ("in", NodeVar.nst text) => FindIn(glossary.Config.NamesIn(place) ?? [], text.Value.Val),
-        ("key", NodeVar.nst text) => glossary.Texts.Contains(text.Value.Val) ? null : $"there is no text {text.Value.Val}; {Glossary.Suggest(text.Value.Val, glossary.Texts)}",
+        ("key", NodeVar.nst text) => glossary.Library.Texts.Contains(text.Value.Val) ? null : $"there is no text {text.Value.Val}; {Glossary.Suggest(text.Value.Val, glossary.Library.Texts)}",
         ("day", NodeVar.nst text) => DateOnly.TryParseExact(text.Value.Val, "yyyy-MM-dd", CultureInfo.InvariantCulture, DateTimeStyles.None, out _) ? null : $"\"{text.Value.Val}\" is no day; write {name} like 2026-03-01",
         _ => ValueText.KindOf(value) == kind ? null : $"{name} is of the kind {ValueText.KindOf(value)}, but takes {Expected}",
     };

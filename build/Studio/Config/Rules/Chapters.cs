@@ -1,13 +1,17 @@
+using System;
 using System.Collections.Generic;
 using System.Linq;
 using System.Text.RegularExpressions;
 using Engine;
+using Net.Vandrel.Pelican.Common;
 
 namespace Studio.Config;
 
 /// <summary>The chapters of a tale lead from one to the next, and the game hears of each. Before one that it does not know, the player would be sent back to the shelves for ever.</summary>
 internal static partial class Chapters
 {
+    private const string Baked = "baked_";
+
     public static void Check(NodeText config, Library library)
     {
         var announced = library.Data("TaleDataBundleInitialize").SelectMany(list => list.Below).SelectMany(chapters => chapters.Items()).Select(chapter => chapter.Value).ToHashSet();
@@ -16,6 +20,7 @@ internal static partial class Chapters
         {
             var book = books.GetValueOrDefault(tale.Key) ?? throw tale.First().Demand("taleCommonData").Fault("there is no such tale beside the chapter");
             var group = $"features.tales.tale_{book.Demand("talePelicanIdentifier").Value}";
+            CheckBundle("tale_data_bundle", tale.Key.Split(' ')[0]);
             Dictionary<int, ContentLine> chapters = [];
             foreach (var chapter in tale)
             {
@@ -24,11 +29,19 @@ internal static partial class Chapters
                     throw number.Fault($"{chapters[Sheet.Number<int>(number)].File} is chapter {number.Value} already");
                 if (config.NamesIn(group)?.Contains($"chapter_{number.Value}") != true)
                     throw number.Fault($"no file in config/ has {group}.chapter_{number.Value}, so nobody could play it");
+                CheckBundle("tale_assets_bundle", chapter.Demand("bundledTaleTemplate").Value.Split(' ')[0]);
                 if (!announced.Contains($"{NameOf(chapter)} TaleChapterData"))
                     throw chapter.Fault($"the game never hears of this chapter; write \"- {NameOf(chapter)} TaleChapterData\" into the BundleInitializer.data beside it");
             }
 
             CheckOrder(chapters);
+
+            // What did not come with the game is found by the configuration alone.
+            void CheckBundle(string member, string bundle)
+            {
+                if (!bundle.StartsWith(Baked, StringComparison.Ordinal) && (config.Find($"{group}.android.{member}") as NodeVar.nbi)?.Value.Val.Name != bundle)
+                    throw config.Fault(group, $"write \"{member} bundle {bundle}\" below its android: there lies what this tale needs");
+            }
         }
     }
 

@@ -42,15 +42,16 @@ internal sealed class GameEvents(Timetable timetable) : IPublication
         NodeText values = new(workshop.Library);
         values.Add([sheet.Demand("content"), .. sheet.All("mutation")]);
         workshop.Forms.Check(sheet, values);
-        CheckLadder(sheet, values, workshop.Forms.Glossary.Ladders);
         var (nodes, mutations) = values.Finish(workshop.Names);
         foreach (var audience in values.Audiences)
         {
             workshop.Wardrobe.CheckRewards(audience);
             Prizes.Check(audience);
             Badges.Check(audience, workshop.Library);
-            EventLevels.Check(audience, workshop.Library);
+            EventLevels.Check(audience, workshop.Config);
+            EventMaps.Check(audience, workshop.Library);
             Thresholds.Check(audience);
+            Tournaments.Check(sheet, audience, workshop.Forms.Glossary.Ladders);
         }
 
         var gameEvent = new GameEvent(listed.UpdatedAt, [], null, listed.Version, sheet.Id, mutations, [General(sheet, listed, workshop.Names), .. nodes]);
@@ -58,20 +59,6 @@ internal sealed class GameEvents(Timetable timetable) : IPublication
         if (sheet.Flag("builtIn"))
             workshop.Shipment.BuildInGameEvent(sheet.Id, listed.Version, gameEvent, values.Files);
         return (listed, values);
-    }
-
-    /// <summary>Those who are put into buckets look for the others there.</summary>
-    private static void CheckLadder(Sheet sheet, NodeText values, IReadOnlySet<string> known)
-    {
-        if (sheet.One("ladder") is not { } ladder)
-        {
-            if (values.Find("content.bucket_size") != null)
-                throw sheet.Fault("a tournament needs a line with \"ladder\" and the id of one in a .ladders file");
-        }
-        else if (known.Count > 0 && !known.Contains(ladder.Value))
-        {
-            throw ladder.Fault($"no .ladders file has {ladder.Value}");
-        }
     }
 
     private static string Written(DateTime time) => time.ToString("yyyy-MM-ddTHH:mm:ssZ", CultureInfo.InvariantCulture);

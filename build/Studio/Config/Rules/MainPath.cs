@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Linq;
+using Net.Vandrel.Pelican.Common;
 
 namespace Studio.Config;
 
@@ -12,17 +13,19 @@ internal static class MainPath
     public static int LastLevel(NodeText config) =>
         (config.NamesIn(Path) ?? []).SelectMany(region => config.NamesIn($"{Path}.{region}")!).Where(IsLevel).Select(NumberIn).DefaultIfEmpty().Max();
 
-    public static void Check(NodeText config)
+    public static void Check(NodeText config, Library library)
     {
         var last = 0;
         foreach (var region in (config.NamesIn(Path) ?? []).OrderBy(NumberIn))
         {
-            var group = $"{Path}.{region}";
+            var (group, data) = ($"{Path}.{region}", region.Replace("_", "") + "_data");
+            if (config.Find(group + ".data.android.asset_bundle") is NodeVar.nbi { Value.Val.Name: var bundle } && library.Read($"bundles/{bundle}/data/{data}.data") == null)
+                throw config.Fault(group + ".data.android.asset_bundle", $"{bundle} is not the bundle of this region: it has no data/{data}.data");
             foreach (var level in config.NamesIn(group)!.Where(IsLevel).OrderBy(NumberIn))
             {
                 var number = NumberIn(level);
                 if (level != $"level_{number}")
-                    throw config.Fault($"{group}.{level}", $"the game asks for level_{number}; call it so");
+                    throw config.Fault($"{group}.{level}", $"the game asks for {(number == int.MaxValue ? "level_1, level_2 and so on" : $"level_{number}")}; call it so");
                 if (number <= last)
                     throw config.Fault($"{group}.{level}", $"an earlier region has a level {last} already; levels count through from region to region");
                 if (number > last + 1)

@@ -17,14 +17,29 @@ internal static partial class Plays
         List<string> people = [Narrator, .. library.NamesOf("templates/people", ".template")];
         foreach (var chapter in library.Data("TaleChapterData"))
         {
-            if (chapter.Below.Find(part => part.Name == "tasks")?.Items().SelectMany(task => task.Members()).FirstOrDefault(line => line.Name == "cost" && line.Value.StartsWith('-')) is { } gift)
-                throw gift.Fault("a task costs no less than 0");
+            CheckTasks(chapter.Demand("tasks").Items().SelectMany(task => task.Members()));
             var stage = chapter.Demand("bundledTaleTemplate");
             var things = stage.Value.Split(' ') is [var bundle, var template, ..] && library.Read($"bundles/{bundle}/templates/{template}.template") is { } text
                 ? Thing().Matches(text).Select(thing => thing.Groups["name"].Value).ToList()
                 : throw stage.Fault("there is no such template; write its bundle, its path and SceneObject");
             foreach (var beat in BeatsBelow(chapter))
                 Check(beat, people, things);
+        }
+    }
+
+    private static void CheckTasks(IEnumerable<ContentLine> members)
+    {
+        var last = 0;
+        foreach (var member in members)
+        {
+            if (member.Name == "cost" && Sheet.Number<int>(member) < 0)
+                throw member.Fault("a task costs no less than 0");
+            if (member.Name != "group")
+                continue;
+            var group = Sheet.Number<int>(member);
+            if (group < last)
+                throw member.Fault($"it follows one of group {last}, but those of one group are offered together");
+            last = group;
         }
     }
 

@@ -18,11 +18,18 @@ internal static class Prizes
         if (values.NamesIn("content.intervals")?.Count is { } steps && steps != rewards.Count)
             throw values.Fault(Rewards, $"there are {steps} intervals, and {rewards.Count} rewards");
 
-        var levels = values.NamesIn("content.levels")?.Count;
+        var (levels, reached) = (values.NamesIn("content.levels")?.Count, 0);
         foreach (var path in rewards.Select(reward => $"{Rewards}.{reward}"))
         {
-            if (Number(values, path + ".reached_level_index") > levels)
-                throw values.Fault(path + ".reached_level_index", $"there are only {levels} levels");
+            if (Number(values, path + ".reached_level_index") is { } level)
+            {
+                if (level > levels)
+                    throw values.Fault(path + ".reached_level_index", $"there are only {levels} levels");
+                if (level <= reached)
+                    throw values.Fault(path + ".reached_level_index", $"the chest before it stands behind level {reached} already; they follow the path");
+                reached = level;
+            }
+
             if (Number(values, path + ".cost") is { } cost && (cost == 0) != path.EndsWith(".0", StringComparison.Ordinal))
                 throw values.Fault(path + ".cost", "the first chest is free, and no other");
         }

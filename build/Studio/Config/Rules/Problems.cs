@@ -117,8 +117,5 @@ internal sealed class Problems : IPublication
 
     private static string? Behind(string group, ContentLine line) => line.Name.StartsWith(group, StringComparison.Ordinal) ? line.Name[group.Length..] : null;
 
-    private static List<ContentLine> Unrepeated(List<ContentLine> lines) =>
-        lines.Except(lines.DistinctBy(line => line.Name == "event" ? line.ToString() : line.Name)).FirstOrDefault() is { } again
-            ? throw again.Fault($"\"{again.Name}\" stands here twice")
-            : lines;
+    private static List<ContentLine> Unrepeated(List<ContentLine> lines) => Sheet.Unrepeated(lines, line => line.Name == "event" ? line.ToString() : line.Name);
 }

@@ -80,6 +80,10 @@ internal sealed class Sheet
 
     public static float Share(ContentLine line) => Number<float>(line) is var share and >= 0 and <= 1 ? share : throw line.Fault("a share lies between 0 and 1");
 
+    /// <summary>Of two lines for the same thing, one would be overlooked.</summary>
+    public static List<ContentLine> Unrepeated(List<ContentLine> lines, Func<ContentLine, string> thing) =>
+        lines.Except(lines.DistinctBy(thing)).FirstOrDefault() is { } again ? throw again.Fault($"\"{again.Name}\" stands here twice") : lines;
+
     /// <summary>A line's value as its first word and the rest.</summary>
     public static (string Word, string Others) Split(ContentLine line) =>
         line.Value.Split(' ', 2, StringSplitOptions.TrimEntries) is [var word, var others] ? (word, others) : (line.Value, "");

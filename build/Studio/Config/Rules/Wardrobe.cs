@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using System.Linq;
 using System.Text.RegularExpressions;
@@ -22,11 +23,22 @@ internal sealed partial class Wardrobe(NodeText config, Library library)
             var path = $"{Styles}.{style}";
             if (!config.Has(path + ".asset_bundle") && !NamesIn("styles").Contains(style))
                 throw config.Fault(path, $"{style} has neither an asset_bundle nor a line in {Template}; {Glossary.Suggest(style, NamesIn("styles"))}");
+            if (config.Find(path + ".purchasable") is NodeVar.nbo { Value.Val: true } && !config.Has(path + ".cost"))
+                throw config.Fault(path, $"{style} is for sale, but has no cost");
         }
 
+        HashSet<string> abilities = [];
         foreach (var upgrade in config.NamesIn(Upgrades) ?? [])
         {
             var path = $"{Upgrades}.{upgrade}";
+            if (config.Find(path + ".threshold") is NodeVar.nin { Value.Val: var threshold } && config.NamesIn(Styles) is { Count: var styles } && threshold > styles)
+                throw config.Fault(path + ".threshold", $"nobody could have so many: there are {styles} styles");
+            foreach (var ability in config.Paths.Where(value => value.StartsWith(path + ".", StringComparison.Ordinal) && value.EndsWith(".reward_id", StringComparison.Ordinal)))
+            {
+                if (config.Find(ability) is NodeVar.nst { Value.Val: var id } && !abilities.Add(id))
+                    throw config.Fault(ability, $"another upgrade has the reward_id {id}, and the player would get it only once");
+            }
+
             if (!NamesIn("upgrades").Contains(upgrade))
                 throw config.Fault(path, $"{upgrade} has no line in {Template}; {Glossary.Suggest(upgrade, NamesIn("upgrades"))}");
         }
@@ -37,7 +49,7 @@ internal sealed partial class Wardrobe(NodeText config, Library library)
     /// <summary>Styles and emotes are known by their ids.</summary>
     public void CheckRewards(NodeText values)
     {
-        foreach (var path in values.Paths.Where(path => path.EndsWith(".reward_type", System.StringComparison.Ordinal)))
+        foreach (var path in values.Paths.Where(path => path.EndsWith(".reward_type", StringComparison.Ordinal)))
         {
             var names = (values.Find(path) as NodeVar.nst)?.Value.Val switch
             {

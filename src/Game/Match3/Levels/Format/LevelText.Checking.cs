@@ -1,70 +1,81 @@
+using System;
 using System.Collections.Generic;
 using System.Linq;
 
 namespace LevelFormat;
 
-/// <summary>What keeps a level from being won. The build refuses it, and the editor says so while somebody is in the middle of one.</summary>
+/// <summary>What keeps a level from being played. The build refuses it, and the editor says so while somebody is in the middle of one.</summary>
 public static partial class LevelText
 {
     private const int FewestColours = 3;
     private const int Stars = 3;
-
-    /// <summary>For one that is enchanted twice; beside a multiplier it is worth more.</summary>
-    private const int MostForAPiece = 3;
-
-    /// <summary>They give again and again.</summary>
-    private static readonly string[] Springs = ["pool", "plot", "well", "dragon", "event", "flower-bed", "bees"];
+    private const int Match = 3;
 
     /// <returns>What is wrong, and the word of the line or of the target where it is.</returns>
-    public static IEnumerable<(string Word, string Fault)> FindFaults(Dictionary<string, object> level)
+    public static IEnumerable<(string Word, string Fault)> FindFaults(Dictionary<string, object> level) =>
+        [.. CheckNumbers(level), .. CheckTargets(level), .. CheckBoard(Board(level)).Select(fault => ("board", fault))];
+
+    /// <summary>Whether two cells may change places: that makes a match of pieces that the level fixes, or sets off a booster.</summary>
+    public static bool IsMove(Dictionary<string, object> level, (int Row, int Column) from, (int Row, int Column) to)
     {
-        var colours = ColoursFalling(level).ToHashSet();
-        HashSet<string> falling = [.. colours, .. SpecialsFalling(level)];
-        var bubbles = SectionOf(level, "bubble_config");
-        if (bubbles.GetValueOrDefault("minimum_on_board") is > 0 || bubbles.GetValueOrDefault("maximum_on_board") is > 0)
-            falling.Add("bubble");
-        var cells = ((object[])level["layout_map"]).SelectMany(row => CellCode.ReadRow((string)row)).Where(cell => !cell.IsHole).ToList();
+        var board = Board(level);
+        (board[from.Row][from.Column], board[to.Row][to.Column]) = (board[to.Row][to.Column], board[from.Row][from.Column]);
+        return FindMatch(board) != null || new[] { from, to }.Any(cell => LevelCodes.Content(board[cell.Row][cell.Column].Content)?.Piece.StartsWith("CRB", StringComparison.Ordinal) == true);
+    }
+
+    private static CellCode[][] Board(Dictionary<string, object> level) => [.. ((object[])level["layout_map"]).Select(row => CellCode.ReadRow((string)row))];
+
+    private static IEnumerable<(string Word, string Fault)> CheckNumbers(Dictionary<string, object> level)
+    {
         if (PropertyLists.Integer(level["limiting_element_move_count"]) < 1)
             yield return ("moves", "a level has one move at least");
-        if (colours.Count < FewestColours)
+        if (ColoursFalling(level).Distinct().Count() < FewestColours)
             yield return ("colours", "three colours at least: with two, what falls makes matches for minutes");
-        if (!cells.Exists(cell => cell.IsSpawner))
-            yield return ("board", "new pieces appear in no cell, so nothing would ever fall");
         if (level.GetValueOrDefault("score_thresholds") is object[] scores && (scores.Length != Stars || !scores.SequenceEqual(scores.Distinct().Order())))
             yield return ("scores", "there are three stars, and each takes more points than the one before");
-
-        var targets = Targets(level).ToList();
-        if (targets.Count == 0)
-            yield return ("targets", "a level without a target is won before it begins");
-        if (targets.GroupBy(target => target.Kind.Counts).FirstOrDefault(same => same.Count() > 1) is { } twice)
-            yield return (twice.Last().Kind.Word, $"there is a target {twice.Key} already");
-        var standing = cells.SelectMany(WordsOf).ToLookup(word => word);
-        foreach (var (kind, count) in targets)
-        {
-            if (FindFault(kind, count) is { } fault)
-                yield return (kind.Word, fault);
-        }
-
-        string? FindFault(TargetKind kind, int count) =>
-            count < 1 ? "a target begins at 1"
-            : kind.Seed is { } seed && Most(seed) == 0 ? $"it grows out of {seed}, which neither falls nor stands on the board"
-            : kind.From.Sum(Most) is var most && most >= count ? null
-            : most > 0 ? $"nobody can collect {count}: the board gives {most} at most"
-            : $"nobody can collect it: {(kind.From.Length == 0 ? "no piece gives it" : $"no {string.Join(" or ", kind.From)} falls or stands on the board")}";
-
-        double Most(string word)
-        {
-            var isPiece = LevelCodes.Contents.Any(content => content.Word == word && content.Piece != "");
-            var isEndless = falling.Contains(word) || (standing.Contains(word) && (Springs.Contains(word) || (isPiece && standing.Contains("multiplier"))));
-            return isEndless ? double.PositiveInfinity : standing[word].Count() * (isPiece ? MostForAPiece : 1);
-        }
+        if (SectionOf(level, "bubble_config") is { Count: > 0 } bubbles && PropertyLists.Integer(bubbles["maximum_on_board"]) < PropertyLists.Integer(bubbles["minimum_on_board"]))
+            yield return ("bubbles", "there are no fewer at most than at least");
     }
 
-    private static IEnumerable<string> WordsOf(CellCode cell)
+    private static IEnumerable<string> CheckBoard(CellCode[][] board)
     {
-        if (LevelCodes.Content(cell.Content) is { } content)
-            yield return content is { Piece.Length: > 0, Colour: > 0 } ? LevelCodes.Colours[content.Colour - 1] : content.Word;
-        if (LevelCodes.Overlay(cell.Overlay).Ground is { } ground)
-            yield return ground.Word;
+        if (!board.Any(row => row.Any(cell => cell.IsSpawner)))
+            yield return "new pieces appear in no cell, so nothing would ever fall";
+        if (FindMatch(board) is { } match)
+            yield return $"{match} would go before the first move";
+        foreach (var (row, column) in PlacesOf(board))
+        {
+            var part = ContentAt(board, row, column) - LevelCodes.Dragon;
+            if (part is >= 0 and < 4 && Enumerable.Range(0, 4).Any(other => ContentAt(board, row + (other / 2) - (part / 2), column + (other % 2) - (part % 2)) != LevelCodes.Dragon + other))
+                yield return $"a dragon in row {row + 1} is not whole: it takes two by two cells, dragon 1 and 2 over dragon 3 and 4";
+        }
     }
+
+    /// <summary>A line of three pieces that the level fixes. What it leaves to chance is dealt without a match.</summary>
+    private static string? FindMatch(CellCode[][] board)
+    {
+        foreach (var (row, column) in PlacesOf(board))
+        {
+            foreach (var (down, right) in new[] { (0, 1), (1, 0) })
+            {
+                if (PieceAt(row, column) is { } piece && Enumerable.Range(1, Match - 1).All(step => PieceAt(row + (step * down), column + (step * right)) == piece))
+                    return $"a line of {piece} in row {row + 1}";
+            }
+        }
+
+        return null;
+
+        string? PieceAt(int row, int column) => LevelCodes.Content(ContentAt(board, row, column)) switch
+        {
+            { Piece: not "", Colour: > 0 } charm => LevelCodes.Colours[charm.Colour - 1],
+            { Piece: "Fruit" or "Barrel" } other => other.Piece,
+            _ => null,
+        };
+    }
+
+    private static IEnumerable<(int Row, int Column)> PlacesOf(CellCode[][] board) =>
+        board.SelectMany((cells, row) => cells.Select((_, column) => (row, column)));
+
+    /// <summary>0 beyond the edge.</summary>
+    private static int ContentAt(CellCode[][] board, int row, int column) => board.ElementAtOrDefault(row)?.ElementAtOrDefault(column).Content ?? 0;
 }

@@ -1,0 +1,36 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Net.Vandrel.Pelican.Common;
+
+namespace Studio.Config;
+
+/// <summary>Whoever takes part in a tournament finds others there, and can still enter it.</summary>
+internal static class Tournaments
+{
+    /// <param name="ladders">The ids that are known; without any, all are taken on trust.</param>
+    public static void Check(Sheet sheet, NodeText values, IReadOnlySet<string> ladders)
+    {
+        if (sheet.One("ladder") is { } ladder && ladders.Count > 0 && !ladders.Contains(ladder.Value))
+            throw ladder.Fault($"no .ladders file has {ladder.Value}");
+        if (Number("bucket_size") is not { } players)
+            return;
+        if (sheet.One("ladder") == null)
+            throw sheet.Fault("a tournament needs a line with \"ladder\" and the id of one in a .ladders file");
+        var length = (sheet.Dates.Until - sheet.Dates.From).TotalHours;
+        if (Number("time_cutoff_hours") >= length)
+            throw values.Fault("content.time_cutoff_hours", $"it lasts {length} hours, so nobody could enter it");
+        foreach (var league in (values.NamesIn("content.leagues") ?? []).Select(league => $"leagues.{league}"))
+        {
+            if (Number(league + ".promote_threshold") + Number(league + ".relegate_threshold") > players)
+                throw values.Fault($"content.{league}.promote_threshold", $"more players move up and down than the {players} that there are");
+        }
+
+        double? Number(string name) => values.Find("content." + name) switch
+        {
+            NodeVar.nin number => number.Value.Val,
+            NodeVar.ndb number => number.Value.Val,
+            _ => null,
+        };
+    }
+}
