@@ -10,6 +10,9 @@ namespace Backend.Analytics;
 /// <summary>What players do and what is known of them, kept for analysts. Events are JSON, which SQLite can look into.</summary>
 internal static class Whirlen
 {
+    /// <summary>Of all players, in letters. Some forty play for an hour with it.</summary>
+    private const int MostInAnHour = 64 << 20;
+
     public static void Open(Backstage stage)
     {
         stage.Db.Define("""
@@ -18,18 +21,27 @@ internal static class Whirlen
             CREATE TABLE IF NOT EXISTS traits (
                 app TEXT, player TEXT, name TEXT, value ANY, device TEXT, received_at TEXT NOT NULL, PRIMARY KEY (app, player, name)) STRICT
             """);
-        stage.Serve("whirlen", new Events(stage));
-        stage.Serve("whirlen", new Traits(stage));
+        var room = new Allowance(stage, MostInAnHour);
+        stage.Serve("whirlen", new Events(stage, room));
+        stage.Serve("whirlen", new Traits(stage, room));
+    }
+
+    /// <summary>Nobody fills the disk. Devices keep what is refused, and come again with it.</summary>
+    private static void Take(this Allowance room, Caller ctx)
+    {
+        if (!room.Take(ctx.Length))
+            throw new Refusal(GenericFailureCode.EntityNotAvailable, "Too much was told within this hour");
     }
 
     /// <summary>
     /// Takes every event that can be read, since one that is refused holds up all later ones of its device for ever. One
     /// that comes again, because an answer was lost, cannot be told from a new one and is kept too.
     /// </summary>
-    private sealed class Events(Backstage stage) : EventServiceServer<Caller, string>(stage.Marshaller)
+    private sealed class Events(Backstage stage, Allowance room) : EventServiceServer<Caller, string>(stage.Marshaller)
     {
         public override Either<GenericFailure, EventSendingSuccess> SendEvent(Caller ctx, ClientEvent @event)
         {
+            room.Take(ctx);
             var number = ctx.Db.One<long>(
                 "INSERT INTO events (app, player, received_at, id, event) VALUES (?1, ?2, ?3, ?4, ?5) RETURNING number",
                 ctx.App, ctx.Player, ctx.Now, @event.EventID, stage.Marshaller.Marshal(@event));
@@ -38,10 +50,11 @@ internal static class Whirlen
     }
 
     /// <summary>A device sends only what has changed, so a batch is laid over what is known, name by name.</summary>
-    private sealed class Traits(Backstage stage) : TraitServiceServer<Caller, string>(stage.Marshaller)
+    private sealed class Traits(Backstage stage, Allowance room) : TraitServiceServer<Caller, string>(stage.Marshaller)
     {
         public override Either<GenericFailure, CommonSuccess> SendTraits(Caller ctx, ClientTraitData payload)
         {
+            room.Take(ctx);
             foreach (var (name, value) in payload.Contexts.ConvertAll(Unpack))
             {
                 ctx.Db.Run(

@@ -2,17 +2,20 @@ using System;
 
 namespace Backend;
 
-/// <summary>How often something may happen within an hour. Nothing of it is stored: a restart begins a new hour.</summary>
-internal sealed class Allowance(Backstage stage, int times)
+/// <summary>How much of something there may be within an hour. Nothing of it is stored: a restart begins a new hour.</summary>
+internal sealed class Allowance(Backstage stage, int most)
 {
     private DateTime start;
     private int taken;
 
-    /// <summary>False when it was too often.</summary>
-    public bool Take()
+    /// <summary>False when it is too much.</summary>
+    public bool Take(int amount = 1)
     {
         if ((stage.Now - start).Duration() >= TimeSpan.FromHours(1))
             (start, taken) = (stage.Now, 0);
-        return ++taken <= times;
+        if (amount > most - taken)
+            return false;
+        taken += amount;
+        return true;
     }
 }

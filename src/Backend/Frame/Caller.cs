@@ -12,6 +12,9 @@ internal sealed class Caller(Backstage stage, PublicIdentityStruct? token, strin
 
     public Database Db => stage.Db;
 
+    /// <summary>Of the call, in letters.</summary>
+    public int Length => body.Length;
+
     /// <summary>In UTC.</summary>
     public DateTime Now { get; } = stage.Now;
 

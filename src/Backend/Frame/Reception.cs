@@ -19,9 +19,14 @@ namespace Backend;
 internal sealed class Reception(Task<Backstage?> opened, BackendOptions options)
 {
     private const int LargestBody = 4 << 20;
-    private const int MostBodiesAtOnce = 100;
+    private const int MostLargeBodiesAtOnce = 100;
 
-    private readonly SemaphoreSlim bodies = new(MostBodiesAtOnce);
+    /// <summary>Nearly all calls. They need no place, or whoever never ends his own bodies would keep all players out.</summary>
+    private const int SmallBody = 64 << 10;
+
+    private const int FirstPiece = 16 << 10;
+
+    private readonly SemaphoreSlim largeBodies = new(MostLargeBodiesAtOnce);
 
     /// <summary>Browsers say for which page they ask, and games never do: no page has any business here.</summary>
     public static bool IsFromPage(HttpListenerRequest request) => request.Headers["Origin"] != null;
@@ -43,7 +48,7 @@ internal sealed class Reception(Task<Backstage?> opened, BackendOptions options)
             (response.StatusCode, response.ContentType, response.ContentLength64) = ((int)reply.Status, reply.ContentType, reply.Body.Length);
             if (reply.ContentRange != null)
                 response.Headers["Content-Range"] = reply.ContentRange;
-            await response.OutputStream.WriteAsync(reply.Body.AsMemory(0, reply.BreaksAfter ?? reply.Body.Length));
+            await Write(reply.Body[..(reply.BreaksAfter ?? reply.Body.Length)], response.OutputStream);
             if (reply.BreaksAfter == null)
                 response.Close();
             else
@@ -59,6 +64,15 @@ internal sealed class Reception(Task<Backstage?> opened, BackendOptions options)
             // The caller is gone, or the backend is.
             response.Abort();
         }
+    }
+
+    /// <summary>The listener copies what leaves together with the headers. Of a file that would be the whole, for each who reads it.</summary>
+    private static async Task Write(ReadOnlyMemory<byte> body, Stream output)
+    {
+        var first = Math.Min(body.Length, FirstPiece);
+        await output.WriteAsync(body[..first]);
+        if (first < body.Length)
+            await output.WriteAsync(body[first..]);
     }
 
     /// <returns>Null for an answer that is lost.</returns>
@@ -80,14 +94,16 @@ internal sealed class Reception(Task<Backstage?> opened, BackendOptions options)
     {
         if (!request.HasEntityBody)
             return "";
-        await bodies.WaitAsync();
+        if (request.ContentLength64 is >= 0 and <= SmallBody)
+            return await ReadAll(request.InputStream).WaitAsync(options.TimeForBody);
+        await largeBodies.WaitAsync();
         try
         {
             return await ReadAll(request.InputStream).WaitAsync(options.TimeForBody);
         }
         finally
         {
-            bodies.Release();
+            largeBodies.Release();
         }
     }
 

@@ -11,9 +11,9 @@ using Void = Rpc.Void;
 namespace Backend;
 
 /// <summary>What goes back to a caller.</summary>
-internal sealed record Reply(HttpStatusCode Status, string ContentType, byte[] Body)
+internal sealed record Reply(HttpStatusCode Status, string ContentType, ReadOnlyMemory<byte> Body)
 {
-    public string Text => Encoding.UTF8.GetString(Body);
+    public string Text => Encoding.UTF8.GetString(Body.Span);
 
     /// <summary>Which part of a file the body is; null for the whole.</summary>
     public string? ContentRange { get; init; }
@@ -39,7 +39,7 @@ internal sealed record Reply(HttpStatusCode Status, string ContentType, byte[] B
         var last = Math.Min(content.Length - 1, one.From == null ? long.MaxValue : one.To ?? long.MaxValue);
         return first > last
             ? Error(HttpStatusCode.RequestedRangeNotSatisfiable, "") with { ContentRange = $"bytes */{content.Length}" }
-            : whole with { Status = HttpStatusCode.PartialContent, Body = content[(int)first..((int)last + 1)], ContentRange = $"bytes {first}-{last}/{content.Length}" };
+            : whole with { Status = HttpStatusCode.PartialContent, Body = whole.Body[(int)first..((int)last + 1)], ContentRange = $"bytes {first}-{last}/{content.Length}" };
     }
 
     public static Reply Error(HttpStatusCode status, string why) => new(status, "text/plain; charset=utf-8", Encoding.UTF8.GetBytes(why));

@@ -5,6 +5,8 @@ using System.Linq;
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.RegularExpressions;
+using System.Threading;
+using System.Threading.Tasks;
 using Microsoft.Data.Sqlite;
 
 namespace Backend.Social;
@@ -20,6 +22,7 @@ internal sealed partial class Accounts
     private const int LongestPassword = 100;
     private const int Rounds = 210_000;
     private const int HashSize = 32;
+    private const int MostHashesAtOnce = 2;
     private const int MostNewAccounts = 100;
     private const int MostTries = 5;
 
@@ -29,6 +32,7 @@ internal sealed partial class Accounts
 
     private readonly Backstage stage;
     private readonly Allowance newAccounts;
+    private readonly SemaphoreSlim hashing = new(MostHashesAtOnce);
 
     /// <summary>How often passwords were tried for a name since somebody knew the right one, and when last.</summary>
     private readonly Dictionary<string, (int Count, DateTime Last)> tries = [];
@@ -49,8 +53,19 @@ internal sealed partial class Accounts
 
     private long Now => stage.Now.Seconds();
 
-    /// <summary>Takes long, so that guessing does. Nobody's turn must wait for it.</summary>
-    public static byte[] Hash(string password, byte[] salt) => Rfc2898DeriveBytes.Pbkdf2(password, salt, Rounds, HashAlgorithmName.SHA512, HashSize);
+    /// <summary>Takes long, so that guessing does. Nobody's turn must wait for it, and many who sign in must not slow down those who play.</summary>
+    public async Task<byte[]> Hash(string password, byte[] salt)
+    {
+        await hashing.WaitAsync();
+        try
+        {
+            return Rfc2898DeriveBytes.Pbkdf2(password, salt, Rounds, HashAlgorithmName.SHA512, HashSize);
+        }
+        finally
+        {
+            hashing.Release();
+        }
+    }
 
     /// <summary>Before anything is hashed for it. Also those count that come to nothing.</summary>
     /// <returns>The salt of the new password.</returns>
@@ -59,11 +74,11 @@ internal sealed partial class Accounts
         : throw new GraphRefusal(GraphRefusal.TooOften, "Too many have signed up within this hour.", "TooManyNew");
 
     /// <returns>For a new account.</returns>
-    public static (byte[] Salt, byte[] Hash) Hide(string password, byte[] salt)
+    public async Task<(byte[] Salt, byte[] Hash)> Hide(string password, byte[] salt)
     {
         if (password.Length is < ShortestPassword or > LongestPassword)
             throw new GraphRefusal(GraphRefusal.BadParameter, $"A password has at least {ShortestPassword} letters.", "BadPassword");
-        return (salt, Hash(password, salt));
+        return (salt, await Hash(password, salt));
     }
 
     /// <summary>All who sign up at one backend are friends.</summary>

@@ -138,7 +138,7 @@ internal sealed class SocialNetwork
     private async Task<Reply> SignUp(JObject body)
     {
         var salt = await stage.Db.Transact(accounts.BeginSignUp);
-        var password = Accounts.Hide(TextOf(body, "password"), salt);
+        var password = await accounts.Hide(TextOf(body, "password"), salt);
         return await stage.Db.Transact(() => Json(Welcome(accounts.SignUp(TextOf(body, "name"), TextOf(body, "portrait"), password))));
     }
 
@@ -146,7 +146,7 @@ internal sealed class SocialNetwork
     {
         var name = TextOf(body, "name");
         var salt = await stage.Db.Transact(() => accounts.BeginTry(name));
-        var password = Accounts.Hash(TextOf(body, "password"), salt);
+        var password = await accounts.Hash(TextOf(body, "password"), salt);
         return await stage.Db.Transact(() => Json(Welcome(accounts.SignIn(name, password))));
     }
 

@@ -26,6 +26,7 @@ public sealed class ContentStorage
     private readonly Pack? built;
     private readonly Backstage stage;
     private readonly Calendar calendar;
+    private readonly Dictionary<string, WeakReference<byte[]>> inUse = [];
 
     private ContentStorage(Backstage stage)
     {
@@ -111,11 +112,25 @@ public sealed class ContentStorage
     private byte[]? Serve(string path)
     {
         if (path != Calendar.EventList)
-            return Find(path) ?? calendar.Find(path);
+            return (IsList(path) ? Find(path) : Share(path)) ?? calendar.Find(path);
 
         // Events and series are one plan: they come from the same publication.
         Func<string, byte[]?> plan = IsOutdated() || Published(path) == null ? Built : Published;
         return plan(path) is { } events && plan(Calendar.SeriesList) is { } series ? Calendar.List(events, series, stage.Now) : plan(path);
+    }
+
+    /// <summary>However many fetch a file, and however slowly, it is in memory once. What is no list never changes.</summary>
+    private byte[]? Share(string path)
+    {
+        lock (inUse)
+        {
+            if (inUse.TryGetValue(path, out var known) && known.TryGetTarget(out var shared))
+                return shared;
+            var file = Find(path);
+            if (file != null)
+                inUse[path] = new WeakReference<byte[]>(file);
+            return file;
+        }
     }
 
     /// <summary>What was published for an older game must not hide what a newer one has brought.</summary>

@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 using System.IO;
 using System.Net;
 using System.Net.Http;
@@ -67,6 +68,38 @@ public class FrameTests : WorldTest
         caller.ReceiveTimeout = 20_000;
         using var answer = new StreamReader(caller.GetStream());
         Assert.StartsWith("HTTP/1.1 408", answer.ReadLine());
+    }
+
+    [Fact]
+    public void Whoever_never_ends_his_words_keeps_nobody_else_out()
+    {
+        List<TcpClient> slow = [];
+        for (var i = 0; i < 120; i++)
+        {
+            slow.Add(new TcpClient(server.Address.Host, server.Address.Port));
+            slow[^1].GetStream().Write(Encoding.ASCII.GetBytes($"POST /{Resolve} HTTP/1.1\r\nHost: {server.Address.Authority}\r\nContent-Length: 100000\r\n\r\n{{"));
+        }
+
+        client.Timeout = TimeSpan.FromSeconds(15);
+        Assert.NotNull(SignUp(Device)["Success"]);
+        slow.ForEach(static caller => caller.Dispose());
+    }
+
+    [Fact]
+    public void Nobody_fills_the_disk_with_words()
+    {
+        var token = (string)SignUp(Device)["Success"]!["token"]!;
+        var traits = """
+            {"payload":{"deviceData":{"type":"RUID","id":"one"},"contexts":[{"ts":{"net.vandrel.services.common.traits.TraitString.Struct":{"value":"…","name":"a"}}}]}}
+            """.Replace("…", new string('x', 4_000_000));
+        for (var i = 0; i < 16; i++)
+            Assert.Contains("Success", Tell());
+        Assert.Contains("EntityNotAvailable", Tell());
+        server.Faults.ClockLead = TimeSpan.FromHours(1);
+        token = (string)SignUp(Device)["Success"]!["token"]!;
+        Assert.Contains("Success", Tell());
+
+        string Tell() => Post("whirlen/v2/TraitService/sendTraits", traits, ("Authorization", "Bearer " + token)).Text;
     }
 
     [Fact]

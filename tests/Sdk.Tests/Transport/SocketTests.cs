@@ -1,7 +1,9 @@
 using System;
 using System.Collections.Generic;
+using System.IO;
 using System.Linq;
 using System.Net;
+using System.Net.Sockets;
 using System.Net.WebSockets;
 using System.Text;
 using System.Threading;
@@ -207,6 +209,18 @@ public class SocketTests : SdkTest, IWebSocketServerHandlers<object>
         using var stranger = Greet(new Uri(address + "v2/ws"), new string('x', 100_000));
         StepUntil(() => hasLeft);
         Assert.Null(caller);
+    }
+
+    [Theory]
+    [InlineData("Sec-WebSocket-Version: 13\r\n")]
+    [InlineData("Sec-WebSocket-Key: dGhlIHNhbXBsZSBub25jZQ==\r\nSec-WebSocket-Version: 7\r\n")]
+    public void Whoever_asks_for_no_socket_of_ours_is_let_go(string headers)
+    {
+        using var caller = new TcpClient(address.Host, address.Port) { ReceiveTimeout = 20_000 };
+        caller.GetStream().Write(Encoding.ASCII.GetBytes(
+            $"GET /v2/ws/ HTTP/1.1\r\nHost: {address.Authority}\r\nConnection: Upgrade\r\nUpgrade: websocket\r\n{headers}\r\n"));
+        using var answer = new StreamReader(caller.GetStream());
+        Assert.DoesNotContain("101", answer.ReadToEnd());
     }
 
     [Fact]

@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Concurrent;
+using System.IO;
 using System.Net;
 using System.Net.WebSockets;
 using System.Threading;
@@ -79,8 +80,10 @@ public class WebSocketServerGeneric<C>(
             request.Response.StatusCode = 403;
             request.Response.Close();
         }
-        catch (Exception exception) when (exception is HttpListenerException or WebSocketException or ObjectDisposedException)
+        catch (Exception exception) when (exception is HttpListenerException or WebSocketException or ObjectDisposedException or IOException)
         {
+            // Also where no socket came of it, the line is held until somebody lets go.
+            request.Response.Abort();
             logger.Logf(LogLevel.Error, "WebSocketServer: Error: {0}. {1}", exception.Message, exception.StackTrace ?? "");
         }
     }
