@@ -26,7 +26,7 @@ internal sealed class LatePicture : Platform
     {
         try
         {
-            camera ??= (new Window("Glimmerhold", (540, 960)), new GraphicsDevice());
+            camera ??= (BenchWindow.Open(), new GraphicsDevice());
             var device = darkroom.Device = camera.Value.device;
             var screen = World.Current.Screen;
             Window.Measure(screen);

@@ -20,7 +20,7 @@ using Sdk.Tests.State;
 // kills COUNT                    kills the game while it saves and syncs
 // power-cuts COUNT               kills a program that saves
 //
-// Everything else chooses benchmarks. With WINDOW=1920x1080 in the environment, starts, memory and window use one of that size.
+// Everything else chooses benchmarks. With WINDOW=1920x1080 in the environment, albums, starts, memory and window use one of that size.
 if (args is ["autoplay", var first, var last, var seeds])
     Autoplay.Run(Number(first), Number(last), Number(seeds));
 else if (args is ["autoplay", var group, var attempts])

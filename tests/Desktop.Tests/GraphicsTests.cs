@@ -138,22 +138,18 @@ public sealed class GraphicsTests : IDisposable
     }
 
     [ScreenFact]
-    public void OnlyWhatMayIsSeenBesideTheScreen()
+    public void AWideWindowShowsWhatReachesOutOfTheScreen()
     {
         Window.Measure(world.Screen);
         var camera = new SceneObject("Camera").AddComponent<Camera>();
         (camera.Size, camera.Background) = (4, new Color(0, 0, 1));
         new SceneObject("Canvas").AddComponent<Canvas>().Paint = static painter => Fill(painter, new Color(1, 0, 0).Packed());
 
-        Assert.Equal(("#0E2A3B", "#FF0000"), Show());
-        camera.ReachesSides = true;
         Assert.Equal(("#FF0000", "#FF0000"), Show());
 
         // The same when all of it is drawn with fewer pixels.
         world.Screen.WidestPicture = 12;
         Assert.Equal(("#FF0000", "#FF0000"), Show());
-        camera.ReachesSides = false;
-        Assert.Equal(("#0E2A3B", "#FF0000"), Show());
 
         // At the side of the window, and in its middle.
         (string, string) Show()

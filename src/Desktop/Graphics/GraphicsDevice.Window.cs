@@ -35,7 +35,7 @@ internal sealed unsafe partial class GraphicsDevice
         frame.Clear();
         frame.Quad(null, picture, new Quad(new Rect(-1, -1, 2, 2), new Rect(0, 0, 1, 1), Matrix4x4.Identity, uint.MaxValue));
         var window = new Rect(0, 0, screen.WindowWidth, screen.WindowHeight);
-        Draw(0, window, window, Matrix4x4.Identity, frame);
+        Draw(0, window, Matrix4x4.Identity, frame);
     }
 
     /// <summary>
@@ -71,7 +71,7 @@ internal sealed unsafe partial class GraphicsDevice
         var up = framebuffer == 0 ? 1 : -1;
         var view = Matrix4x4.CreateScale(2 / window.Width, up * 2 / window.Height, 0);
         view.Translation = new Vector3(-1, -up, 0);
-        Draw(framebuffer, window, window, view, frame);
+        Draw(framebuffer, window, view, frame);
     }
 
     /// <summary>Away from one side of the screen, the shadow grows fainter ever more slowly.</summary>
@@ -94,7 +94,7 @@ internal sealed unsafe partial class GraphicsDevice
     {
         var view = Matrix4x4.CreateScale(2f / screen.Width, 2f / screen.Height, 0);
         view.Translation = new Vector3(-1, -1, 0);
-        Draw(0, screen.Shown, screen.Shown, view, painter);
+        Draw(0, screen.Shown, view, painter);
     }
 
     /// <summary>What the window shows now, with its bars.</summary>

@@ -58,9 +58,9 @@ internal sealed unsafe partial class GraphicsDevice : IGraphics, IDisposable
         if (pass.Background is { } background)
             Clear(framebuffer, area, background);
         if (pass.Target != null || part.Width < 1)
-            Draw(framebuffer, area, area, view, painter);
+            Draw(framebuffer, area, view, painter);
         else
-            Draw(framebuffer, area with { X = 0, Width = frameSize.X }, area, view * Widen(area, frameSize.X), painter);
+            Draw(framebuffer, area with { X = 0, Width = frameSize.X }, view * Widen(area, frameSize.X), painter);
     }
 
     public void Read(Texture texture, Span<byte> pixels)
@@ -123,8 +123,7 @@ internal sealed unsafe partial class GraphicsDevice : IGraphics, IDisposable
     }
 
     /// <param name="area">What the view fills.</param>
-    /// <param name="inner">The part of it to which everything is cut that does not reach the sides.</param>
-    private void Draw(uint framebuffer, Rect area, Rect inner, in Matrix4x4 view, Painter painter)
+    private void Draw(uint framebuffer, Rect area, in Matrix4x4 view, Painter painter)
     {
         if (painter.Commands.IsEmpty)
             return;
@@ -138,8 +137,6 @@ internal sealed unsafe partial class GraphicsDevice : IGraphics, IDisposable
         Material? material = null;
         Texture? texture = null;
         Rect? clip = null;
-        var isCut = false;
-        var isInner = false;
         var pixelsPerArea = MathF.Abs((view.M11 * view.M22) - (view.M12 * view.M21)) * area.Width * area.Height / 4;
         foreach (ref readonly var command in painter.Commands)
         {
@@ -165,44 +162,34 @@ internal sealed unsafe partial class GraphicsDevice : IGraphics, IDisposable
                 chosen.SetStencil(command.Stencil, CopyOf);
             if (command.Lit != null)
                 chosen.SetLight(command.Lit, black, CopyOf);
-            var staysInside = !command.ReachesSides && inner != area;
-            if (command.Clip != clip || staysInside != isInner)
+            if (command.Clip != clip)
             {
-                (clip, isInner) = (command.Clip, staysInside);
-                isCut = Clip(clip, area, isInner ? inner : area, view);
+                clip = command.Clip;
+                Clip(clip, area, view);
             }
 
             stream.Draw(command);
         }
 
-        if (isCut)
+        if (clip != null)
             Rlgl.DisableScissorTest();
         Rlgl.DisableVertexArray();
         Rlgl.DisableShader();
     }
 
-    /// <summary>False when nothing has to be cut off.</summary>
-    /// <param name="most">The part of the area that may be seen at all.</param>
-    private static bool Clip(Rect? clip, Rect area, Rect most, in Matrix4x4 view)
+    private static void Clip(Rect? clip, Rect area, in Matrix4x4 view)
     {
         if (clip is not { } world)
         {
-            if (most == area)
-            {
-                Rlgl.DisableScissorTest();
-                return false;
-            }
-
-            Scissor(most);
-            return true;
+            Rlgl.DisableScissorTest();
+            return;
         }
 
         var one = Vector2.Transform(world.Min, view);
         var other = Vector2.Transform(world.Max, view);
         var min = Round(area.Min + ((Vector2.Min(one, other) + Vector2.One) / 2 * area.Size));
         var max = Round(area.Min + ((Vector2.Max(one, other) + Vector2.One) / 2 * area.Size));
-        Scissor(Rect.Between(min, max).Intersect(most));
-        return true;
+        Scissor(Rect.Between(min, max).Intersect(area));
     }
 
     private static void Scissor(Rect seen)

@@ -51,9 +51,6 @@ public sealed class Camera : Component
     /// <summary>It fills the screen, so the cameras before it need not draw there.</summary>
     public bool CoversAll { get; set; }
 
-    /// <summary>In a wide window, all that it sees goes on beside the screen. Of other cameras only pictures with sides do.</summary>
-    public bool ReachesSides { get; set; }
-
     public Color Background { get; set; } = Color.Black;
 
     /// <summary>Half the height that it sees, in world units.</summary>
@@ -84,8 +81,7 @@ public sealed class Camera : Component
         var painter = Painters.TryPop(out var spare) ? spare : new Painter();
         painter.Override = Override;
         painter.Wide = WideAround(seen);
-        painter.ReachesSides = ReachesSides;
-        if (ReachesSides && painter.Wide is { } wide)
+        if (painter.Wide is { } wide)
             seen = wide.Window;
         foreach (ref readonly var entry in World.Current.DrawingOrder.From(Transform.Forward))
         {

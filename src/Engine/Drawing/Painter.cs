@@ -42,9 +42,6 @@ public sealed partial class Painter
     /// <summary>Only where the camera draws into a window that is wider than the screen.</summary>
     internal WideView? Wide { get; set; }
 
-    /// <summary>What is drawn now may be seen beside the screen, too.</summary>
-    internal bool ReachesSides { get; set; }
-
     internal int VertexCount => vertexCount;
 
     private Rect? Clip => clips.TryPeek(out var top) ? top : null;
@@ -108,7 +105,6 @@ public sealed partial class Painter
         Renderer = null;
         Override = null;
         Wide = null;
-        ReachesSides = false;
     }
 
     /// <summary>Everything until the matching <see cref="PopStencil"/> shows only through the picture. An inner one takes the place of an outer one.</summary>
@@ -130,7 +126,6 @@ public sealed partial class Painter
                 && ReferenceEquals(last.Lit, lit)
                 && ReferenceEquals(last.Stencil, stencil)
                 && last.FirstVertex == page
-                && last.ReachesSides == ReachesSides
                 && (!hasNewClip || last.Clip == Clip))
             {
                 last.IndexCount += indexCount;
@@ -140,7 +135,7 @@ public sealed partial class Painter
         }
 
         hasNewClip = false;
-        commands.Add(new DrawCommand(material, texture, Clip, ReachesSides, stencil, lit, page, firstIndex, indexCount));
+        commands.Add(new DrawCommand(material, texture, Clip, stencil, lit, page, firstIndex, indexCount));
     }
 
     /// <summary>The room that <see cref="Add"/> made.</summary>
@@ -168,7 +163,6 @@ public sealed partial class Painter
 }
 
 /// <summary>A run of triangles that the graphics card draws in one go. Indices count from the first vertex.</summary>
-/// <param name="ReachesSides">In a wide window it is not cut off at the screen's sides.</param>
 /// <param name="Lit">Whose light the material's shader asks for, if it does.</param>
 public record struct DrawCommand(
-    Material? Material, Texture? Texture, Rect? Clip, bool ReachesSides, Stencil? Stencil, Renderer? Lit, int FirstVertex, int FirstIndex, int IndexCount);
+    Material? Material, Texture? Texture, Rect? Clip, Stencil? Stencil, Renderer? Lit, int FirstVertex, int FirstIndex, int IndexCount);

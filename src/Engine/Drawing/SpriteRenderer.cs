@@ -109,8 +109,8 @@ public sealed class SpriteRenderer : Renderer
         if (fill == SpriteFill.Whole)
         {
             painter.Quad(Material, sprite.Texture, quad);
-            if (sprite.Sides != null && painter.Wide != null)
-                sprite.Sides.Draw(painter, Material, sprite.Size, Area(sprite), Place(), color.Packed());
+            if (sprite.Sides != null && painter.Wide is { } wide)
+                sprite.Sides.Draw(painter, wide, Material, sprite.Size, Area(sprite), Place(), color.Packed());
             return;
         }
 

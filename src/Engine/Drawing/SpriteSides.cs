@@ -16,6 +16,9 @@ public sealed class SpriteSides(int count, Func<int, Sprite> read)
 
     private const char Divider = '@';
     private const float SecondsToAppear = 0.25f;
+
+    // So soon after the picture, they seem to have come with it.
+    private const float SecondsToBeInTime = 0.25f;
     private const double SecondsToStay = 2;
 
     // What lies beside the game is quieter than the game: it sinks into this shade, which is full at that distance.
@@ -24,6 +27,7 @@ public sealed class SpriteSides(int count, Func<int, Sprite> read)
 
     private readonly Piece?[] left = new Piece?[count];
     private readonly Piece?[] right = new Piece?[count];
+    private double firstShown;
     private double lastShown = double.NegativeInfinity;
 
     internal bool IsForgotten => Time.UnscaledNow - lastShown > SecondsToStay;
@@ -41,20 +45,22 @@ public sealed class SpriteSides(int count, Func<int, Sprite> read)
 
     public static bool IsPiece(string path) => path.Contains(Divider);
 
+    /// <param name="wide">They end with its window.</param>
     /// <param name="size">Of the whole picture, in art units.</param>
     /// <param name="area">Where it lies, in the space that <paramref name="place"/> takes to the world.</param>
-    internal void Draw(Painter painter, Material? material, Vector2 size, Rect area, in Matrix4x4 place, uint color)
+    internal void Draw(Painter painter, WideView wide, Material? material, Vector2 size, Rect area, in Matrix4x4 place, uint color)
     {
-        if (painter.Wide is not { } wide)
-            return;
         if (IsForgotten)
+        {
             World.Current.ShownSides.Add(this);
+            firstShown = Time.UnscaledNow;
+        }
+
         lastShown = Time.UnscaledNow;
         IsWhole = color >> 24 == 255;
 
         var first = painter.VertexCount;
-        var reachedSides = painter.ReachesSides;
-        painter.ReachesSides = true;
+        painter.PushClip(wide.Window);
         var scale = area.Size / size;
         var width = PieceWidth * scale.X;
         for (var number = 1; number <= count; number++)
@@ -63,7 +69,7 @@ public sealed class SpriteSides(int count, Func<int, Sprite> read)
             Add(number, area.Right + ((number - 1) * width), place);
         }
 
-        painter.ReachesSides = reachedSides;
+        painter.PopClip();
         var picture = new Quad(area, default, place, 0).Bounds;
         var reach = picture.Width / size.X * PieceWidth * count;
         ReachesEdges = picture.X - reach <= wide.Window.X && picture.Right + reach >= wide.Window.Right;
@@ -79,7 +85,7 @@ public sealed class SpriteSides(int count, Func<int, Sprite> read)
             if (strip.X >= wide.Window.Right || strip.Right <= wide.Window.X)
                 return;
             var piece = PieceAt(number);
-            piece.Appear();
+            piece.Appear(Time.UnscaledNow - firstShown < SecondsToBeInTime ? 1 : Time.UnscaledDelta / SecondsToAppear);
             IsWhole &= piece.Presence >= 1;
             if (piece.Presence <= 0)
                 return;
@@ -110,10 +116,10 @@ public sealed class SpriteSides(int count, Func<int, Sprite> read)
         public float Presence { get; private set; } = picture.Texture.IsHere ? 1 : 0;
 
         /// <summary>No frame waits for what is still being unpacked; it fades in when it is there.</summary>
-        public void Appear()
+        public void Appear(float step)
         {
             if (picture.Texture.IsHere)
-                Presence = Math.Min(1, Presence + (Time.UnscaledDelta / SecondsToAppear));
+                Presence = Math.Min(1, Presence + step);
         }
     }
 }

@@ -100,7 +100,6 @@ public class PaintingTests() : ScreenTest(new RecordingPlatform())
         Assert.Equal([-1, 1, -2, 2], loaded);
         Assert.Equal((-1740, 1740), Reach(Vertices));
         Assert.Equal((-1200, 1200), Reach(Vertices.Take(Vertices.Count - 4).TakeLast(4)));
-        Assert.Equal([false, true, true, false], Seen.Select(static command => command.ReachesSides));
         Assert.True(World.Screen.IsFilled);
 
         // Out of sight, it leaves the memory.
@@ -111,11 +110,13 @@ public class PaintingTests() : ScreenTest(new RecordingPlatform())
         Step();
         Assert.Equal([-1, 1, -2, 2, -1, 1, -2, 2], loaded);
 
-        // What lies beside a page does not slide in with it.
-        page.RectTransform.AnchoredPosition = new Vector2(1080, 0);
+        // A page that slides takes its sides along, and they end where its neighbour's begin.
+        page.RectTransform.AnchoredPosition = bar.RectTransform.AnchoredPosition = new Vector2(900, 0);
         Step();
-        Assert.All(Vertices.Skip(4).Take(16), static vertex => Assert.Equal(0u, vertex.Color));
-        Assert.False(World.Screen.IsFilled);
+        Assert.Equal((-840, 2640), Reach(Vertices.Take(20)));
+        Assert.Equal((-300, 2100), Reach(Vertices.TakeLast(8).Take(4)));
+        var clip = Seen.First(static command => command.Clip != null).Clip!.Value;
+        Assert.Equal(-300, Vector3.Transform(new Vector3(clip.Min, 0), Canvas.Transform.WorldToLocal).X, 0.5f);
     }
 
     [Fact]

@@ -62,15 +62,8 @@ public sealed class Image : Graphic
     {
         if (Amount <= 0)
             return;
-        if (!ReachesSides || painter.Wide is not { } wide)
-        {
-            Paint(painter, RectTransform.Rect, place, alpha);
-            return;
-        }
-
-        painter.ReachesSides = true;
-        Paint(painter, wide.Extend(RectTransform.Rect, place), place, alpha);
-        painter.ReachesSides = false;
+        var area = RectTransform.Rect;
+        Paint(painter, ReachesSides && painter.Wide is { } wide ? wide.Extend(area, place) : area, place, alpha);
     }
 
     private void Paint(Painter painter, Rect area, in Matrix4x4 place, float alpha)
@@ -96,11 +89,7 @@ public sealed class Image : Graphic
             else if (!ShowsOnlySides)
                 painter.Sprite(Material, sprite, area, place, color);
             if (sprite.Sides != null && painter.Wide is { } wide)
-            {
-                var settled = place;
-                var presence = wide.Settle(area, ref settled);
-                sprite.Sides.Draw(painter, Material, sprite.Size, area, settled, Packed(Color, alpha * presence));
-            }
+                sprite.Sides.Draw(painter, wide.Around(area, place), Material, sprite.Size, area, place, color);
 
             if (grows)
                 return;

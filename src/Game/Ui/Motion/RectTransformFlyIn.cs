@@ -31,15 +31,19 @@ public class RectTransformFlyIn : Component
 
     private Vector2 Inside => inside ?? Place;
 
-    /// <summary>How far a rectangle is from lying right beyond an edge of its canvas.</summary>
+    /// <summary>
+    /// How far a rectangle is from lying right beyond an edge of its canvas. In a wide window it takes along what lies beside
+    /// it, and passes what lies beside the canvas.
+    /// </summary>
     public static Vector2 GetDifferenceToOutside(RectTransform canvas, RectTransform rect, TweenType side)
     {
         var place = canvas.InverseTransformPoint(rect.TransformPoint(Vector3.Zero));
         var (own, room) = (rect.Rect, canvas.Rect);
+        var beside = 2 * World.Current.Screen.Beside * room.Width / Screen.Width;
         return side switch
         {
-            TweenType.LeftToCenter => new Vector2(room.X - place.X - own.Right, 0),
-            TweenType.RightToCenter => new Vector2(room.Right - place.X - own.X, 0),
+            TweenType.LeftToCenter => new Vector2(room.X - place.X - own.Right - beside, 0),
+            TweenType.RightToCenter => new Vector2(room.Right - place.X - own.X + beside, 0),
             TweenType.TopToCenter => new Vector2(0, room.Top - place.Y - own.Y),
             TweenType.BottomToCenter => new Vector2(0, room.Y - place.Y - own.Top),
             _ => Vector2.Zero,
