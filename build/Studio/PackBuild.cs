@@ -8,7 +8,7 @@ namespace Studio;
 
 /// <summary>
 /// Makes `core.pack` from the content folder, one pack more from each folder of `bundles/`, and `storage.pack`, which is
-/// what the content storage serves.
+/// what the content storage serves. Beside them lies `app.ico`, the picture of the program's file.
 /// </summary>
 internal sealed class PackBuild(Folders folders)
 {
@@ -35,6 +35,10 @@ internal sealed class PackBuild(Folders folders)
         Shipment shipment = Configure(new Library(folders.Content, isLevel[true], names.ToDictionary(name => name, PackOf)));
         Write(Core, isLevel[false].Concat(shipment.BuiltIn().Select(file => Keep(file.Name, file.Bytes))));
         Write(Storage, shipment.Served.Select(file => Keep(file.Key, file.Value)));
+
+        Source icon = new(Path.Combine(folders.Content, "art", "ui", "app.svg"), "art/ui/app.svg");
+        if (File.Exists(icon.File))
+            File.WriteAllBytes(Path.Combine(folders.Packs, "app.ico"), Art.Icon.Of(icon));
 
         string[] shipped = [Core, Storage, .. names.Where(name => !shipment.IsOnlyServed($"{Bundles}/{name}"))];
         foreach (string pack in Directory.EnumerateFiles(folders.Packs, "*.pack"))

@@ -7,6 +7,7 @@ internal static class Program
 {
     private static int Main(string[] words)
     {
+        ParentConsole.Attach();
         EngineLog.Written += static entry => Console.Error.WriteLine($"{entry.Level}: {entry.Message}");
         try
         {

@@ -1,4 +1,5 @@
 using System;
+using System.IO;
 using System.Linq;
 using System.Numerics;
 using Engine;
@@ -66,6 +67,21 @@ public sealed class ArtTests : BuildTest
         Assert.Equal([0, 0, 255, 255], PixelAt(left, 5, 5));
         Assert.Equal([255, 0, 0, 255], PixelAt(sheet.Read("hills@1")!, 0, 5));
         Assert.Equal(250f, MathF.Round(sheet.Read("hills@2")!.Visible.Width));
+    }
+
+    [Fact]
+    public void The_programs_picture_comes_in_all_sizes_that_Windows_shows()
+    {
+        Write("art/ui/app.svg", "<svg xmlns='http://www.w3.org/2000/svg' width='128' height='128'><path d='M0 0h128v128h-128z' fill='#FF0000' fill-opacity='.5'/></svg>");
+        Build();
+        var icon = File.ReadAllBytes(Path.ChangeExtension(Packed("app"), "ico"));
+        Assert.Equal([0, 0, 1, 0, 7, 0], icon[..6]);
+        for (var line = 6; line < 6 + (7 * 16); line += 16)
+        {
+            var picture = Texture.Decode(icon.AsSpan(BitConverter.ToInt32(icon, line + 12), BitConverter.ToInt32(icon, line + 8)))!;
+            Assert.Equal((icon[line], icon[line + 1]), ((byte)picture.Width, (byte)picture.Height));
+            Assert.Equal([128, 0, 0, 128], picture.Read()[..4]);
+        }
     }
 
     [Theory]

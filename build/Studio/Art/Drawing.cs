@@ -79,20 +79,23 @@ internal sealed partial class Drawing
     /// <summary>The wrap mode of a picture that needs a texture of its own.</summary>
     public string? Standalone { get; }
 
-    public Picture Render()
+    public Picture Render() => Render(Scale);
+
+    /// <param name="scale">Pixels for each screen unit.</param>
+    public Picture Render(float scale)
     {
         using SKSvg svg = new();
         SKPicture drawing = svg.FromSvg(Blur > 0 ? WithMargin(Blur * BlurReach) : source.Text) ?? throw At(root, "this cannot be drawn");
-        Picture picture = new((int)MathF.Ceiling(Width * Scale), (int)MathF.Ceiling(Height * Scale));
+        Picture picture = new((int)MathF.Ceiling(Width * scale), (int)MathF.Ceiling(Height * scale));
         picture.Draw(canvas =>
         {
             if (Blur > 0)
             {
-                using SKImageFilter blur = SKImageFilter.CreateBlur(Blur * Scale, Blur * Scale);
+                using SKImageFilter blur = SKImageFilter.CreateBlur(Blur * scale, Blur * scale);
                 using SKPaint paint = new() { ImageFilter = blur };
                 canvas.SaveLayer(paint);
             }
-            canvas.Scale(Scale);
+            canvas.Scale(scale);
             canvas.Translate(-Blur * BlurReach, -Blur * BlurReach);
             canvas.DrawPicture(drawing);
             if (Blur > 0)

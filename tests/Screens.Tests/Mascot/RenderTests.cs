@@ -82,10 +82,11 @@ public class RenderTests : GalleryTest
     }
 
     [Fact]
-    public void OnAScreenHeHasNoShadow()
+    public void OnAScreenHeHasNoShadowAndHisLampLightsHimAlone()
     {
         var shown = Show(first, "a");
         Step(4);
+        Assert.Equal(Layers.Mask("Mascot"), shown.GetComponentInChildren<Light>()!.LitLayers);
         Assert.Null(shown.FindDeep("shadow"));
         Assert.False(shown.FindDeep("shadow_off")!.Active);
     }

@@ -1,0 +1,50 @@
+using System.IO;
+using System.Linq;
+using SkiaSharp;
+
+namespace Studio.Art;
+
+/// <summary>A drawing in all sizes in which Windows shows a program's file.</summary>
+internal static class Icon
+{
+    private const int HeadLength = 6;
+    private const int LineLength = 16;
+
+    private static readonly int[] Sizes = [16, 24, 32, 48, 64, 128, 256];
+
+    public static byte[] Of(Source source)
+    {
+        Drawing drawing = new(source);
+        byte[][] pictures = [.. Sizes.Select(size => Encode(drawing.Render(size / drawing.Width)))];
+
+        using MemoryStream file = new();
+        using BinaryWriter writer = new(file);
+        writer.Write((short)0);
+        writer.Write((short)1);
+        writer.Write((short)pictures.Length);
+        int place = HeadLength + LineLength * pictures.Length;
+        foreach (var (size, picture) in Sizes.Zip(pictures))
+        {
+            // 256 is written as 0.
+            writer.Write((byte)size);
+            writer.Write((byte)size);
+            writer.Write((short)0);
+            writer.Write((short)1);
+            writer.Write((short)32);
+            writer.Write(picture.Length);
+            writer.Write(place);
+            place += picture.Length;
+        }
+        foreach (byte[] picture in pictures)
+            writer.Write(picture);
+        return file.ToArray();
+    }
+
+    private static byte[] Encode(Picture picture)
+    {
+        SKImageInfo form = new(picture.Width, picture.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        using SKImage image = SKImage.FromPixelCopy(form, picture.Pixels);
+        using SKData png = image.Encode();
+        return png.ToArray();
+    }
+}
