@@ -53,4 +53,12 @@ public sealed class RuleTests : BuildTest
         Write($"config/{file}", text);
         AssertMistake($"config/{file}", line, reason);
     }
+
+    [Fact]
+    public void What_an_experiment_makes_of_an_event_is_judged_as_the_event_is()
+    {
+        Write("config/a.event", Dated + "content\n  levels_range_start 5\n  levels_range_end 9");
+        Write("config/b.experiment", Dated + "event 1\nvariant 1 a\n  share 1\n  values\n    content.levels_range_end 3");
+        AssertMistake("config/b.experiment", 10, "the range ends before it begins");
+    }
 }

@@ -16,6 +16,11 @@ namespace Studio.Config;
 /// <param name="bundles">The packs of `bundles/`, by their names.</param>
 internal sealed partial class Library(string contentFolder, IEnumerable<Entry> levels, IReadOnlyDictionary<string, string> bundles)
 {
+    /// <summary>The files of all data assets, by their types.</summary>
+    private readonly Lazy<ILookup<string, string>> data = new(() =>
+        Directory.EnumerateFiles(contentFolder, "*.data", SearchOption.AllDirectories).Order(StringComparer.Ordinal)
+            .ToLookup(file => File.ReadLines(file).FirstOrDefault(line => line.Length > 0 && line[0] != '#') ?? ""));
+
     /// <summary>By their paths below `levels/`. Those of one folder come with the game in one package.</summary>
     public IReadOnlyDictionary<string, ConfigFile> Levels { get; } = levels.ToDictionary(
         level => level.Name["levels/".Length..^".zip".Length],
@@ -40,10 +45,7 @@ internal sealed partial class Library(string contentFolder, IEnumerable<Entry> l
     public Guid? FindPackage(string product) => Products.Contains(product) ? Catalogue.IdOf(product) : null;
 
     /// <summary>The data assets of one type, wherever they lie.</summary>
-    public IEnumerable<ContentLine> Data(string type) =>
-        from file in Directory.EnumerateFiles(contentFolder, "*.data", SearchOption.AllDirectories).Order(StringComparer.Ordinal)
-        where File.ReadLines(file).FirstOrDefault(line => line.Length > 0 && line[0] != '#') == type
-        select ContentLine.Parse(file, File.ReadAllText(file))[0];
+    public IEnumerable<ContentLine> Data(string type) => data.Value[type].Select(file => ContentLine.Parse(file, File.ReadAllText(file))[0]);
 
     /// <summary>The text of a file of the content; null when there is none.</summary>
     public string? Read(string name) => SafeFile.Below(contentFolder, name) is { } file && File.Exists(file) ? File.ReadAllText(file) : null;

@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using System.Globalization;
 using System.Linq;
@@ -17,6 +18,7 @@ internal sealed partial class NodeText(Library library)
     private Dictionary<string, NodeVar> values = [];
     private Dictionary<string, (string Place, ContentLine? Line)> places = [];
     private (Form Form, string Root)? limits;
+    private Action<NodeText>? rule;
 
     /// <summary>All that its values name, those of mutations and of <see cref="ReadInPlaceOf"/> included.</summary>
     public IReadOnlyCollection<ConfigFile> Files => reader.Files;
@@ -29,9 +31,6 @@ internal sealed partial class NodeText(Library library)
         .Where(one => ValueText.DataTypeOf(one.Value) != null).ToDictionary(one => one.Key, one => ValueText.DataTypeOf(one.Value)!.Value);
 
     public static string Join(string path, string name) => path == "" ? name : $"{path}.{name}";
-
-    /// <summary>What everybody gets, and what the players of each segment get in its place. Mutations count once <see cref="Finish"/> has read them.</summary>
-    public IEnumerable<NodeText> Audiences => audiences.Prepend(this);
 
     /// <summary>Takes the lines of a file from its left edge.</summary>
     public void Add(IEnumerable<ContentLine> lines)
@@ -70,6 +69,14 @@ internal sealed partial class NodeText(Library library)
     {
         limits = (form, root);
         form.Check(this, root);
+    }
+
+    /// <summary>Judges how the values go together, for everybody and as the players of each segment get them. <see cref="Finish"/> comes first.</summary>
+    public void HoldTo(Action<NodeText> rule)
+    {
+        this.rule = rule;
+        rule(this);
+        audiences.ForEach(rule);
     }
 
     /// <summary>Reads the line's value as another one for that path.</summary>

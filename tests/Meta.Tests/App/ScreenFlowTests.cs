@@ -219,11 +219,11 @@ public class ScreenFlowTests : WholeGameTest
     }
 
     [Theory]
-    [InlineData(100, 0)]
-    [InlineData(101, 1)]
-    public void OnlyWhoHasWonTheLastLevelHearsOfANewConfigurationAndOnlyOnce(int level, int notices)
+    [InlineData(0, 0)]
+    [InlineData(1, 1)]
+    public void OnlyWhoHasWonTheLastLevelHearsOfANewConfigurationAndOnlyOnce(int behindTheLast, int notices)
     {
-        OpenMap(level);
+        OpenMap(Shipped.LastLevel + behindTheLast);
         MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
         AwaitMap();
         var posted = 0;

@@ -40,14 +40,15 @@ internal sealed class Experiments(GameEvents gameEvents) : IPublication
         if (variant.All("in").Find(line => !segments.Exists(segment => segment.Id == line.Value)) is { } stray)
             throw stray.Fault($"the experiment has no segment {stray.Value}");
         var common = Changes(variant.All("values"));
-        var columns = segments.Select(segment => Changes(variant.All("in").FindAll(line => line.Value == segment.Id))).DefaultIfEmpty(common).ToList();
+        var own = segments.ConvertAll(segment => Changes(variant.All("in").FindAll(line => line.Value == segment.Id)));
+        var columns = own.DefaultIfEmpty([]).Select(changes => values.With("", common.Concat(changes))).ToList();
         return
         [
-            .. from path in common.Keys.Union(columns.SelectMany(column => column.Keys))
-               select new ExperimentTreatment(columns.ConvertAll(column => column.GetValueOrDefault(path) ?? common.GetValueOrDefault(path) ?? values.Find(path)!), path),
+            .. from path in common.Concat(own.SelectMany(changes => changes)).Select(change => change.Path).Distinct()
+               select new ExperimentTreatment(columns.ConvertAll(column => column.Find(path)!), path),
         ];
 
-        Dictionary<string, NodeVar> Changes(List<ContentLine> blocks) => values.ReadChanges("", blocks.SelectMany(block => block.Below), names).ToDictionary(change => change.Path, change => change.Value);
+        List<(string Path, NodeVar Value, ContentLine Line)> Changes(List<ContentLine> blocks) => values.ReadChanges("", blocks.SelectMany(block => block.Below), names);
     }
 
     private ExperimentPromoted Publish(Sheet sheet, Workshop workshop)

@@ -43,7 +43,7 @@ internal sealed class GameEvents(Timetable timetable) : IPublication
         values.Add([sheet.Demand("content"), .. sheet.All("mutation")]);
         workshop.Forms.Check(sheet, values);
         var (nodes, mutations) = values.Finish(workshop.Names);
-        foreach (var audience in values.Audiences)
+        values.HoldTo(audience =>
         {
             workshop.Wardrobe.CheckRewards(audience);
             Prizes.Check(audience);
@@ -52,8 +52,7 @@ internal sealed class GameEvents(Timetable timetable) : IPublication
             EventMaps.Check(audience, workshop.Library);
             Thresholds.Check(audience);
             Tournaments.Check(sheet, audience, workshop.Forms.Glossary.Ladders);
-        }
-
+        });
         var gameEvent = new GameEvent(listed.UpdatedAt, [], null, listed.Version, sheet.Id, mutations, [General(sheet, listed, workshop.Names), .. nodes]);
         workshop.Shipment.AddBundle(kind, sheet.Id, listed.Version, gameEvent, values.Files);
         if (sheet.Flag("builtIn"))

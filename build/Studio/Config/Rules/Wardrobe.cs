@@ -42,8 +42,6 @@ internal sealed partial class Wardrobe(NodeText config, Library library)
             if (!NamesIn("upgrades").Contains(upgrade))
                 throw config.Fault(path, $"{upgrade} has no line in {Template}; {Glossary.Suggest(upgrade, NamesIn("upgrades"))}");
         }
-
-        CheckRewards(config);
     }
 
     /// <summary>Styles and emotes are known by their ids.</summary>
