@@ -23,6 +23,9 @@ public sealed class TalesScreenShootDialog : DialogPanelTweenAnimation
         base.OnEnabled();
         var baker = RenderScreenToMaterial.Instance;
         ScreenshootPlane.Sprite = baker == null || baker.Picture == null ? null : Sprite.Of(baker.Picture);
+
+        // A wide window shows more of the tale than its picture does: there the tale itself stays, and the next screen passes over it.
+        ScreenshootPlane.Enabled = World.Current.Screen.Beside <= 0;
     }
 
     protected override void OnDisabled()
