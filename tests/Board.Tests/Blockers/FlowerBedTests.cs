@@ -123,7 +123,10 @@ public class FlowerBedTests : BlockerTest
         Build(slot => (slot.block_type, slot.bee, slot.chip) = slot.position.x == 0 ? ("FlowerBed", true, "") : ("", false, "Barrel"), CollectionType.Fruit, "*g*");
         Match(PieceAt(1, 0));
         Step(frames);
+        var barrel = PieceAt(2, 0);
         IGBArrowLogic.ArrowCrush(At(2, 0));
+        Step(30);
+        Assert.Equal(1, barrel.Transform.LocalScale.X);
         Settle();
         Assert.Equal("Fruit", PieceAt(2, 0).Name);
     }

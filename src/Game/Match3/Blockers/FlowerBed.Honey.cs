@@ -50,19 +50,30 @@ public partial class FlowerBed
         yield return Wait.For(Over(ThrowTime, progress => shot.Transform.Position = Vector3.Lerp(start, end, progress)));
         AudioAssistant.Shot("BeeHoneyLand");
         Slot.folder!.Transform.Retrieve(splash, end);
-        if (IsStillThere(piece))
-        {
-            piece.CheckBadgeToCollect();
-            piece.Minimize();
-            yield return Wait.Seconds(MeltTime);
-            if (IsStillThere(piece))
-                TurnYellow(piece);
-        }
 
+        // Something else may have been faster.
+        if (IsStillThere(piece))
+            yield return Wait.For(Melt(piece));
         Destroy(shot);
     }
 
-    /// <summary>A bomb may have been faster.</summary>
+    private static IEnumerator<Wait> Melt(Chip piece)
+    {
+        piece.CheckBadgeToCollect();
+        var shrinking = piece.Minimize();
+        yield return Wait.Seconds(MeltTime);
+        if (IsStillThere(piece))
+        {
+            TurnYellow(piece);
+        }
+        else if (piece != null)
+        {
+            // What has hit it meanwhile lets it go in its own way, and that is to be seen.
+            shrinking.Stop();
+            piece.Transform.LocalScale = Vector3.One;
+        }
+    }
+
     private static bool IsStillThere(Chip piece) => piece != null && piece.slot != null && !piece.Destroying;
 
     private static void TurnYellow(Chip piece)
