@@ -44,6 +44,18 @@ public class PaymentTests : LedgerTest
         Assert.Equal((2u, 3.98, $"PackageID#{AppId}:{Pouch}", 0), (figures.PaymentCountToday, figures.TotalAmountPaid, figures.LastPaymentPurchased, Late.Count));
     }
 
+    [Fact]
+    public void A_stored_list_of_packages_with_a_damaged_letter_gives_way_to_a_new_one()
+    {
+        Shop();
+        var (path, cryptography) = (KZPath.User.StorePackages, BasePersistenceManager.Cryptography);
+        Quit();
+        File.WriteAllText(path, cryptography.Encrypt(cryptography.Decrypt(File.ReadAllText(path), AppId).Replace("\"Package\"", "\"Pac+age\""), AppId));
+        Shop();
+        Assert.Equal([Pouch, Week], KZPayments.Store.Packages.Keys);
+        Assert.Contains("storePackages.kz", Assert.Single(TakeErrors()));
+    }
+
     [Theory]
     [InlineData("seal", "InvalidPaymentFailure")]
     [InlineData("state", "InvalidPaymentFailure")]

@@ -1,4 +1,5 @@
 using Net.Vandrel.Services.Tallyhouse;
+using Newtonsoft.Json;
 
 namespace Vandrel.KZ.Mediator.Tallyhouse.Payments;
 
@@ -10,6 +11,7 @@ public sealed class PackageContainer(MultiStorePackage package, string storeSpec
 {
     public string StoreSpecificId { get; set; } = storeSpecificId;
 
+    [JsonRequired]
     public MultiStorePackage Package { get; } = package;
 
     public LocalizedPackage LocalizedPackage { get; set; } = new();
