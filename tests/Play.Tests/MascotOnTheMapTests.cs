@@ -25,5 +25,10 @@ public class MascotOnTheMapTests : WholeGameTest
         var dressed = ZazaraStateController.Instance.GetMapZazara!;
         Assert.True(wick.IsDestroyed && dressed.ActiveInHierarchy && dressed.GetComponentInChildren<Light>()!.Enabled);
         Assert.NotNull(dressed.FindDeep("Glasses"));
+
+        // This was a guest's game, and his account has dressed him otherwise.
+        ApiManager.Instance.UserData.Merge(new UserData { current_level = 40, CurrentStyleId = StylesAssistant._defaultStyleId });
+        Step(2);
+        Assert.Null(ZazaraStateController.Instance.GetMapZazara!.FindDeep("Glasses"));
     }
 }
