@@ -29,10 +29,28 @@ public class RecordTests : PlayerTest
 
         // The next start sees to these.
         Glimmerhold.CheckInitialBoosts();
-        (Player.lives, Player.next_life_at, Player.UnlimitedLivesEndTime, Player.IsLifeOwed) = (7, 12345, DateTime.MinValue, false);
+        (Player.lives, Player.next_life_at, Player.UnlimitedLivesEndTime, Player.IsLifeOwed, Player.stars) = (7, 12345, DateTime.MinValue, false, [2, 0, 3]);
         Api.Save();
         var saved = Shown(Player);
         Assert.Equal(saved, Shown(ProfileAtNextStart()));
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(int.MaxValue)]
+    public void ADamagedDigitKeepsNobodyFromPlaying(int level)
+    {
+        Start();
+        (Player.current_level, Player.stars) = (level, [2, int.MaxValue, -1]);
+        Player.Context.TotalGamesPlayed_Player = Player.Context.SessionsPlayedD3_Player = int.MaxValue;
+        Player.AllDeviceContext["tablet"] = new() { SessionsPlayedD3_Player = 1, SessionPerDayStart = DateTime.MaxValue, SessionsPerDay = [1, 1] };
+        Api.Save();
+        StartAgain();
+        Assert.Equal(3, Api.CurrentLevel);
+        Assert.Equal([2, 3, 0], Player.stars);
+        UserData.SetScore(levelId: 1, score: 10, stars: 3);
+        Player.MergeAllDeviceContextValues();
+        Assert.All(TakeErrors(), static error => Assert.StartsWith("Failed to work out the player's traits", error));
     }
 
     [Fact]

@@ -38,7 +38,7 @@ public sealed partial class ApiManager
     public void SetSEDialogStateData(UserData.SEDialogState data) => UserData.side_game_dialogue_states.Add(data);
 
     /// <summary>The highest level of an event that the player may play.</summary>
-    public int GetLTLECurrentLevel(int LTLEId) => UserData.LTLEProgress[LTLEId] = UserData.LTLEProgress.GetValueOrDefault(LTLEId, 1);
+    public int GetLTLECurrentLevel(int LTLEId) => UserData.LTLEProgress[LTLEId] = Math.Max(1, UserData.LTLEProgress.GetValueOrDefault(LTLEId));
 
     public void SetLTLECurrentLevel(int LTLEId, int levelId) => UserData.LTLEProgress[LTLEId] = levelId;
 

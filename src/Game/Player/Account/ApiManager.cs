@@ -69,6 +69,7 @@ public sealed partial class ApiManager : MonoSingleton<ApiManager>
         void Succeed()
         {
             Log.Message("CurrentConfigVersion: " + KZConfig.ConfigVersion);
+            Step(UserData.MendLevels);
             Step(PayOwedLife);
             if (KZConfig.GetRootGroup() is { } config)
                 Step(() => CheckForAppUpdate(config));

@@ -17,7 +17,7 @@ public partial class UserData
         MergeFeature("tales", () => TalesData.Merge(remote.TalesData));
         MergeFeature("chapter rewards", () => TalesManager.MergeChapterRewardHistory(remote.TalesChapterRewardHistory));
         MergeFeature("replays", () => TalesManager.MergeTalesReplayHistory(remote.TalesReplayHistory));
-        MergeFeature("traits", () => MergeAllDeviceContextValues(remote));
+        MergeAllDeviceContextValues(remote);
         MergeFeature("items", () => Game3Utility.ResolveItemBalancesPostSync(levelBefore));
         MergeFeature("lessons", () => Game3Utility.CheckTutorialsAfterFBProgressOnOtherDevice(levelBefore));
 

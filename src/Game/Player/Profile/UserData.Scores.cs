@@ -6,6 +6,9 @@ namespace Game;
 /// <summary>Stars and scores. The static members mean the player's own profile; setting one replaces it, also by a lower one.</summary>
 public partial class UserData
 {
+    private const int MostStars = 3;
+    private const int LongestPath = 100_000;
+
     private static UserData Live => ApiManager.Instance.UserData;
 
     public static int GetStarCount(int level) => Live.stars.ElementAtOrDefault(level - 1);
@@ -59,6 +62,14 @@ public partial class UserData
         var highest = Math.Max(0, score.Max(entry => entry.level));
         score.Clear();
         score.AddRange(Enumerable.Range(1, highest).Select(level => new Score { level = level, score = byLevel[level].DefaultIfEmpty().Max() }));
+    }
+
+    /// <summary>One damaged digit of a saved profile must not keep the player from the map, or from winning.</summary>
+    public void MendLevels()
+    {
+        stars = stars.ConvertAll(static count => Math.Clamp(count, 0, MostStars));
+        if (current_level is < 1 or > LongestPath)
+            current_level = stars.FindLastIndex(static count => count > 0) + 2;
     }
 
     private static int ScoreIn(List<Score> scores, int level) => scores.Find(entry => entry.level == level)?.score ?? 0;

@@ -7,8 +7,9 @@ public partial class UserData
 {
     private const int ActiveDaysInAverages = 7;
 
+    /// <summary>Only formulas and reports go by them: a damaged count must not keep the player from his levels.</summary>
     /// <param name="remote">The server's copy, during a merge.</param>
-    public void MergeAllDeviceContextValues(UserData? remote = null)
+    public void MergeAllDeviceContextValues(UserData? remote = null) => Log.Guard("Failed to work out the player's traits: ", () =>
     {
         if (remote != null)
         {
@@ -40,7 +41,7 @@ public partial class UserData
         CalculateContextDaysPlayedValues(sessions);
         CalculateContextActiveGames(games, sessions);
         CalculatePlayerTotals();
-    }
+    });
 
     private static void CalculateContextGamesPlayedValues(Dictionary<DateTime, int> games)
     {
