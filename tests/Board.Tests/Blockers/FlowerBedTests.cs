@@ -131,6 +131,21 @@ public class FlowerBedTests : BlockerTest
         Assert.Equal("Fruit", PieceAt(2, 0).Name);
     }
 
+    [Fact]
+    public void HoneyLeavesAPlotItsBean()
+    {
+        Build(
+            slot => (slot.block_type, slot.bee, slot.chip, slot.color_id, slot.block_bottom_type) =
+                slot.position.x == 0 ? ("FlowerBed", true, "", 0, "") : ("", false, "SimpleChip", 1, "BeanPlot"),
+            CollectionType.BeanSprout,
+            "*o*");
+        Match(PieceAt(1, 0));
+        Step(3);
+        PieceAt(2, 0).DestroyChip(forced: false, isCaptureBombBlast: false, isCaptureBombTarget: false);
+        Settle();
+        Assert.Equal((".o.", 1), (Drawn()[0], Session.GetCollectionCount(CollectionType.BeanSprout)));
+    }
+
     private static FlowerBed BedAt(int x) => (FlowerBed)At(x, 0).block!;
 
     private static System.Action<SlotSettings> Bed(int beeAt) =>

@@ -33,7 +33,7 @@ public partial class FlowerBed
 
     private void ThrowHoney(List<Chip> targets)
     {
-        targets.RemoveAll(static piece => piece == null || piece.slot == null);
+        targets.RemoveAll(static piece => !IsStillThere(piece));
         if (targets.Count == 0)
             return;
         clips.Play("honey-shoot");
@@ -74,7 +74,9 @@ public partial class FlowerBed
         }
     }
 
-    private static bool IsStillThere(Chip piece) => piece != null && piece.slot != null && !piece.Destroying;
+    /// <summary>What a plot or a well has swallowed stays in its cell for a while, and cannot be seen.</summary>
+    private static bool IsStillThere(Chip piece) =>
+        piece != null && piece.slot != null && !piece.Destroying && piece.SceneObject.ActiveInHierarchy;
 
     private static void TurnYellow(Chip piece)
     {
