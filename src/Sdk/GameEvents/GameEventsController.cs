@@ -39,7 +39,7 @@ public sealed partial class GameEventsController : ControllerWithDeferredSave<Ga
         gameEventTraitsWriter = new GameEventTraitsWriter(traitsController);
         loader = new EventFilesOperator(settings!.AppIdString, fileStorageController);
         Load(new GameEventControllerState());
-        IndependentClock.ServerTimeUpdated += ConfirmEnds;
+        IndependentClock.ServerTimeUpdated += ConfirmDates;
         MeasureController.Measure("LoadLocal()", () => InitialLoadLocal(onInitialLoad));
         DownloadRemoteBundles();
     }
@@ -155,9 +155,19 @@ public sealed partial class GameEventsController : ControllerWithDeferredSave<Ga
         news?.Invoke(instance);
     }
 
-    /// <summary>What a clock that ran ahead has ended is open again, even if the game was done with it; the rest is over for good.</summary>
-    private void ConfirmEnds()
+    /// <summary>
+    /// What a clock that ran ahead has ended is open again, even if the game was done with it; the rest is over for good. Whoever
+    /// has joined by such a clock joins now, or his own time would last until that day.
+    /// </summary>
+    private void ConfirmDates()
     {
+        var now = IndependentClock.ReliableLocalTime;
+        foreach (var record in State!.Participations.Values.Where(record => record.ParticipationStartTime > now))
+        {
+            record.ParticipationStartTime = now;
+            Save();
+        }
+
         foreach (var record in State!.Participations.Values.Where(record => record.UnconfirmedEnd != null))
         {
             (record.Finished, record.UnconfirmedEnd) = (IndependentClock.ReliableUtcTime >= record.UnconfirmedEnd, null);

@@ -125,5 +125,24 @@ public class VideoTests : WholeGameTest
             (Service.CanWatchRewardedVideoForPlacement(Place), Service.CanWatchRewardedVideoForPlacement(Place, exemptFromCooldown: true));
     }
 
+    [Fact]
+    public void VideosUnderAClockThatRanAheadKeepNoneAwayForLongerThanADay()
+    {
+        var clock = HoldClock();
+        OpenMap(8);
+        TheAds.Will(AdOutcome.Rewarded);
+        clock.Advance(TimeSpan.FromDays(100));
+        SessionAssistantEvents.OnGoToMainMap.Broadcast();
+        Watch();
+        Step(10);
+        Service.GetCapInfo(Place).NumberOfViews = Service.GetMaxViewsPerDay(Place);
+        clock.AdjustTime(clock.GetUtcNow().AddDays(-100));
+        SessionAssistantEvents.OnGoToMainMap.Broadcast();
+        Assert.False(Service.CanWatchRewardedVideoForPlacement(Place), "A clock that is set back brings no new day.");
+        clock.Advance(TimeSpan.FromDays(1));
+        SessionAssistantEvents.OnGoToMainMap.Broadcast();
+        Assert.True(Service.CanWatchRewardedVideoForPlacement(Place));
+    }
+
     private void Watch() => AdService.WatchVideo(Place, () => heard.Add("rewarded"), () => heard.Add("failed"));
 }

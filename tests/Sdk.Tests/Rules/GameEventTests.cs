@@ -140,6 +140,19 @@ public sealed class GameEventTests : RulesTest
         Assert.Equal(["joined 7 1", "joined 8 1", "updated 7 1", "closed 7 1"], diary);
     }
 
+    [Fact]
+    public void A_players_own_time_that_began_under_a_wrong_clock_is_no_longer_than_others()
+    {
+        clock.Advance(TimeSpan.FromDays(5));
+        WriteEvent("duration 86400");
+        Run();
+        Server.Faults.ClockLead = TimeSpan.FromDays(-5);
+        Synchronize();
+        clock.Advance(TimeSpan.FromSeconds(86401));
+        KZGameEvents.ApplyLocalUpdates();
+        Assert.Equal(["joined 7 1", "closed 7 1"], diary);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
