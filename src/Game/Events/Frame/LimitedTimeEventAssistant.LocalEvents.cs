@@ -10,6 +10,9 @@ public sealed partial class LimitedTimeEventAssistant
         private readonly Dictionary<int, EventBase> _pastDueEvents = [];
         private readonly List<EventBase> staged = [];
 
+        /// <summary>Those that were over by the player's clock when it was last looked at, and by the server's were not.</summary>
+        private List<int> overdue = [];
+
         public SortedList<int, EventBase> Events { get; private set; } = [];
 
         internal Dictionary<EventType, EventBase?> FirstActive { get; } = [];
@@ -57,6 +60,7 @@ public sealed partial class LimitedTimeEventAssistant
             foreach (var gameEvent in pastDue)
                 Log.Guard($"Could not react to PastDue event: {gameEvent.Id} ", () => Settle(gameEvent));
 
+            overdue = [.. Events.Values.Where(static liveEvent => liveEvent.TimeLeft <= TimeSpan.Zero).Select(static liveEvent => liveEvent.Id)];
             Startup.EventsKnown.IsReached = true;
             EventsParsed.Broadcast();
             Log.Guard("Failed to clean leaderboard data: ", CleanLeaderboardData);
@@ -90,8 +94,8 @@ public sealed partial class LimitedTimeEventAssistant
         {
             var known = Events.Values.Concat(_pastDueEvents.Values).ToList();
 
-            // They have stopped counting. If only a wrong clock has ended one, a new one takes its place.
-            var ended = _pastDueEvents.Keys.ToHashSet();
+            // They have stopped counting, or never had their looks. If only a wrong clock has ended one, a new one takes its place.
+            var ended = _pastDueEvents.Keys.Concat(overdue.Where(id => Events.GetValueOrDefault(id)?.TimeLeft > TimeSpan.Zero)).ToHashSet();
             Events = [];
             _pastDueEvents.Clear();
             FirstActive.Clear();
@@ -140,6 +144,8 @@ public sealed partial class LimitedTimeEventAssistant
                 return;
             }
 
+            // It stays so for a player whose clock has been put back.
+            OnGameEventClosed(gameEvent);
             if (!_pastDueEvents.TryGetValue(IdOf(gameEvent), out var liveEvent))
                 liveEvent = _pastDueEvents[IdOf(gameEvent)] = EventFactory(gameEvent);
             liveEvent.ReactToPastDueEvent(gameEvent);
