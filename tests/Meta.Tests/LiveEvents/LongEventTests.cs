@@ -105,6 +105,20 @@ public class LongEventTests : LiveEventTest
     }
 
     [Fact]
+    public void AVoyageThatOnlyAWrongClockHasEndedComesBackWithItsIcon()
+    {
+        Meet<LongFormEvent>(Series, level: 48);
+        AnswerDialogs();
+        Clock.Advance(TimeSpan.FromDays(60));
+        Server.Faults.ClockLead = TimeSpan.FromDays(-60);
+        Assert.True(ComeBack<LongFormEvent>().HasExpired);
+        Clock.AdjustTime(Clock.GetUtcNow().AddDays(-60));
+        Server.Faults.ClockLead = TimeSpan.Zero;
+        LimitedTimeEventAssistant.UpdateParsingOfLocalEvents();
+        TheGame.Await(static () => Find.Object("VoyageIcon(Clone)") != null);
+    }
+
+    [Fact]
     public void TimeThatRunsOutUnderThePlayersEyesIsToldAtOnceAndTheBarRunsEmpty()
     {
         var voyage = Meet<LongFormEvent>(Series, level: 48);

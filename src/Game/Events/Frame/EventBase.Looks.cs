@@ -5,7 +5,7 @@ public sealed partial class LimitedTimeEventAssistant
     // How an event shows itself: its bundle, its icon on the map, its reminders.
     public abstract partial class EventBase
     {
-        /// <summary>False while its bundle is on the way, and when that did not come.</summary>
+        /// <summary>False while its bundle is on the way, and when that did not come or is not wanted any more.</summary>
         public bool DependenciesLoaded { get; set; } = true;
 
         public NotificationCollection? Notifications { get; set; }

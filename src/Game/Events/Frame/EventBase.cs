@@ -165,6 +165,9 @@ public sealed partial class LimitedTimeEventAssistant
             ReadEventLevelsFromConfig(GameEvent);
             if (RequiresRegionNode)
                 Listen(MessengerEvents.RegionNodes.OnRegionNodeIconsRequested, OnRegionNodeIconRequested);
+
+            // What is over never gets its looks. If only a wrong clock says so, nobody must see it without them.
+            DependenciesLoaded = !HasExpired || !UsesAssetBundle;
             Setup();
             OnBuilt();
         }

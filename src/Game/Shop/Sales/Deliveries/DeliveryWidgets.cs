@@ -43,7 +43,7 @@ public sealed class DeliveryTimer : ModularUIComponent
     {
         if (delivery is not { } next)
             return;
-        Countdown.On(this, _timer).Follow(() => next.AvailableAt - WallClock.UtcNow, next.IsDue ? null : OnArrived);
+        Countdown.On(this, _timer).Follow(() => next.AvailableAt - KZTime.ReliableUtcNow, next.IsDue ? null : OnArrived);
         _timer.SceneObject.Active = !next.IsDue || !DisableExpired;
     }
 

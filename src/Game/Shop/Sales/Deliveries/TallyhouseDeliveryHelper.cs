@@ -14,7 +14,7 @@ public static class TallyhouseDeliveryHelper
         List<DeliveryInfo> pending = [];
         foreach (var delivery in running)
         {
-            Add(WallClock.UtcNow, delivery.AvailableGoods);
+            Add(KZTime.ReliableUtcNow, delivery.AvailableGoods);
             foreach (var next in delivery.Next)
                 Add(next.When, [next.Item]);
         }
@@ -76,7 +76,7 @@ public static class TallyhouseDeliveryHelper
         /// <summary>Days.</summary>
         public int Offset { get; init; }
 
-        public bool IsDue => WallClock.UtcNow >= AvailableAt;
+        public bool IsDue => KZTime.ReliableUtcNow >= AvailableAt;
 
         /// <summary>Days.</summary>
         public long GetTotalDuration() => Offset + (long)Duration.Days * Multiplier;
