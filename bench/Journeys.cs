@@ -15,7 +15,7 @@ internal static class Journeys
     /// <param name="album">A folder for pictures of all screens that the player meets.</param>
     /// <param name="language">In which they are.</param>
     /// <returns>0 when the player has got there.</returns>
-    public static int Run(int lastLevel, double days, int seed, bool hasMonkey, string? album, string language = "English")
+    public static int Run(int lastLevel, double days, int seed, bool hasMonkey, bool hasRestlessClock, string? album, string language = "English")
     {
         GameLayers.Define();
         if (album != null)
@@ -27,6 +27,7 @@ internal static class Journeys
             new Journey(machine, seed, Console.WriteLine)
             {
                 HasMonkey = hasMonkey,
+                HasRestlessClock = hasRestlessClock,
                 Language = language,
                 Photographer = machine.Take,
                 Album = album == null ? null : screen =>

@@ -9,6 +9,7 @@ using Sdk.Tests.State;
 // journey LAST SEED              a new player's days up to a level
 // month SEED                     the same for four weeks
 //   … monkey                     has a monkey take part
+//   … clock                      has the player's clock run ahead and come back
 //   … album FOLDER [LANGUAGE]    leaves a picture of each screen there
 // map                            walks through all regions
 // starts                         the way from the title to a board
@@ -58,6 +59,6 @@ else if (!PowerCuts.Play(args) && !Kills.Play(args))
 return 0;
 
 static int Travel(int lastLevel, double days, string seed, string[] company) => Journeys.Run(
-    lastLevel, days, Number(seed), hasMonkey: company is ["monkey"], album: company is ["album", var folder, ..] ? folder : null, company is ["album", _, var language] ? language : "English");
+    lastLevel, days, Number(seed), hasMonkey: company is ["monkey"], hasRestlessClock: company is ["clock"], album: company is ["album", var folder, ..] ? folder : null, company is ["album", _, var language] ? language : "English");
 
 static int Number(string text) => int.Parse(text, CultureInfo.InvariantCulture);

@@ -25,6 +25,9 @@ public sealed class Journey(Platform machine, int seed, Action<string> tell)
     private const int LevelOfThePurchase = 30;
     private const int DeedsOfTheMonkey = 100;
 
+    /// <summary>As they are spent on the map, on average.</summary>
+    private const int FramesBetweenClocks = 2000;
+
     /// <summary>Frames in which some attempt must end. Waiting for lives is done between the sittings.</summary>
     private const int Patience = 30 * 60 * 20;
 
@@ -37,6 +40,9 @@ public sealed class Journey(Platform machine, int seed, Action<string> tell)
     private readonly Sights sights = new();
     private bool hasPaid = seed % 2 == 1;
 
+    /// <summary>By so much the machine's clock runs ahead of the server's.</summary>
+    private TimeSpan ahead;
+
     /// <summary>Takes a picture of the screen on which the journey has ended, and says where it is. There is none without a window.</summary>
     public Func<string>? Photographer { get; set; }
 
@@ -47,6 +53,9 @@ public sealed class Journey(Platform machine, int seed, Action<string> tell)
 
     /// <summary>At the end of each sitting a monkey gets hold of mouse and keys, and all promises still hold.</summary>
     public bool HasMonkey { get; init; }
+
+    /// <summary>Now and then the machine's clock runs days ahead of the server's, and comes back, and the player flies around the world.</summary>
+    public bool HasRestlessClock { get; init; }
 
     /// <summary>Goes on until one of the two is reached.</summary>
     public void Travel(int lastLevel, double days = double.PositiveInfinity)
@@ -62,6 +71,12 @@ public sealed class Journey(Platform machine, int seed, Action<string> tell)
             var level = 1;
             while (level <= lastLevel && Days < days)
             {
+                if (HasRestlessClock)
+                {
+                    Fly();
+                    SetClock();
+                }
+
                 level = Sit(isOnline: level == 1 || chance.Next(6) > 0, lastLevel, days);
                 clock.Advance(TimeSpan.FromHours(chance.Next(5, 17)));
             }
@@ -80,7 +95,7 @@ public sealed class Journey(Platform machine, int seed, Action<string> tell)
 
     private static bool IsOnBareMap => TheGame.IsOnMap && UIAssistant.main.CurrentDialog == null && !UIAssistant.main.isThereAnyPopup();
 
-    private double Days => (clock.GetUtcNow() - clock.Start).TotalDays;
+    private double Days => (clock.GetUtcNow() - ahead - clock.Start).TotalDays;
 
     /// <returns>The level that the player has come to.</returns>
     private int Sit(bool isOnline, int lastLevel, double days)
@@ -99,7 +114,7 @@ public sealed class Journey(Platform machine, int seed, Action<string> tell)
         var (ended, quiet) = (0, 0);
         var hand = new CuriousPlayer(chance, IsTimeToPay, isOnline);
         Monkey? monkey = null;
-        using var witness = new Witness(() => $"{hand}\n{monkey}", isOnline);
+        using var witness = new Witness(() => $"{hand}\n{monkey}\nThe clock is {ahead.TotalDays:0} days ahead.", isOnline, isClockRight: !HasRestlessClock);
         using var page = table.Open(() => (int)Days);
         using var looking = sights.Open();
         hand.Rested += witness.CheckThatAllIsFree;
@@ -150,6 +165,8 @@ public sealed class Journey(Platform machine, int seed, Action<string> tell)
 
         void Pass(Action act)
         {
+            if (HasRestlessClock && ApiManager.IsInit && IsOnBareMap && chance.Next(FramesBetweenClocks) == 0)
+                SetClock();
             Step(act);
             if (Album != null && sights.Next() is { } sight)
                 Album(sight);
@@ -160,8 +177,10 @@ public sealed class Journey(Platform machine, int seed, Action<string> tell)
             witness.Check(++quiet > Patience ? "No attempt has ended for 20 minutes" : null);
         }
 
+        // For a player whose clock has run ahead there may be nothing left to play.
         bool IsTired() => IsOnBareMap
-            && (ended >= AttemptsInASitting || ApiManager.Instance.Lives == 0 || ApiManager.Instance.CurrentLevel > lastLevel || Days >= days);
+            && (ended >= AttemptsInASitting || ApiManager.Instance.Lives == 0 || ApiManager.Instance.CurrentLevel > lastLevel || Days >= days
+                || (HasRestlessClock && quiet > Patience / 4));
     }
 
     private static bool IsWaitingForBackend() =>
@@ -189,6 +208,21 @@ public sealed class Journey(Platform machine, int seed, Action<string> tell)
             witness.Check(frame > longest ? fault : null);
             Step(static () => Thread.Sleep(1));
         }
+    }
+
+    /// <summary>Every other time it is right.</summary>
+    private void SetClock()
+    {
+        clock.AdjustTime(clock.GetUtcNow() - ahead);
+        ahead = TimeSpan.FromHours(chance.Next(2) * chance.Next(100 * 24));
+        clock.AdjustTime(clock.GetUtcNow() + ahead);
+        backend.Faults.ClockLead = -ahead;
+    }
+
+    private void Fly()
+    {
+        var zone = TimeSpan.FromHours(chance.Next(-11, 15));
+        clock.SetLocalTimeZone(TimeZoneInfo.CreateCustomTimeZone($"{zone}", zone, null, null));
     }
 
     private bool IsTimeToPay() => !hasPaid && (hasPaid = ApiManager.Instance.CurrentLevel >= LevelOfThePurchase);

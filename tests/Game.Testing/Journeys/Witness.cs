@@ -16,19 +16,24 @@ public sealed class Witness : IDisposable
     private static readonly string[] SignsOfAnOutage =
         ["Can't get server time", "IsStoreExists returned false", "No connection to download tale", "Failed to KZApi.GetUsersData", "Login is not fully completed", SocialNetwork.Offline];
 
+    /// <summary>The same while the player's clock may have run ahead.</summary>
+    private static readonly string[] SignsOfAWrongClock = ["User switch clock to pass Tournament Event", "User cheat with time", "Collect not available"];
+
     /// <summary>They come only to those who press their buttons, which may be free for a moment while the map has things to show.</summary>
     private static readonly string[] AskedFor = ["SettingsDialog", "RegionListDialog", "GetLivesDialog", "GetGoldDialog", "CherryTreeDialog", "PrizeWheelDialog", "AdsUnavailable"];
 
     private readonly Func<string> tellDeeds;
     private readonly bool isOnline;
+    private readonly string[] excused;
     private readonly ConcurrentQueue<string> complaints = new();
     private readonly List<string> unasked = [];
     private object? lastCause;
 
     /// <param name="tellDeeds">What the player has done last.</param>
-    public Witness(Func<string> tellDeeds, bool isOnline)
+    public Witness(Func<string> tellDeeds, bool isOnline, bool isClockRight = true)
     {
         (this.tellDeeds, this.isOnline) = (tellDeeds, isOnline);
+        excused = [.. isOnline ? [] : SignsOfAnOutage, .. isClockRight ? [] : SignsOfAWrongClock];
         EngineLog.Written += Hear;
         UIAssistant.onShowDialog += See;
         UIAssistant.onShowPopup += See;
@@ -107,7 +112,7 @@ public sealed class Witness : IDisposable
 
     private void Hear(LogEntry entry)
     {
-        if (entry.Level >= LogLevel.Warning && !IsPlayersChoice(entry) && (isOnline || !SignsOfAnOutage.Any(entry.Message.Contains)))
+        if (entry.Level >= LogLevel.Warning && !IsPlayersChoice(entry) && !excused.Any(entry.Message.Contains))
             complaints.Enqueue($"{entry.Level}: {entry.Message}\n{string.Join('\n', entry.StackTrace.Split('\n').Take(LinesOfATrace))}");
     }
 
