@@ -38,7 +38,7 @@ public partial class SessionAssistant
     {
         UIAssistant.main.ShowDialog("ShuffleBanner");
         yield return Wait.Seconds(1);
-        UIAssistant.main.ShowPreviousDialog();
+        UIAssistant.main.LeaveDialog("ShuffleBanner");
         while (UIAssistant.animationCount > 0)
             yield return Wait.Frame;
     }

@@ -12,10 +12,10 @@ public sealed class AskFriendsDialog : FriendSelectionDialog
     [Operation] public void OnSend()
     {
         SocialUI.RequestSource = FacebookRequestEventMonitor.FacebookRequestSource.AskForLivesDialog;
-        StartRoutine(Send(Chosen, SocialUI.LIFE_REQUEST, static isSent =>
+        StartRoutine(Send(Chosen, SocialUI.LIFE_REQUEST, isSent =>
         {
             if (isSent)
-                UIAssistant.main.ShowPreviousDialog();
+                UIAssistant.main.LeaveDialog(Name);
         }));
     }
 

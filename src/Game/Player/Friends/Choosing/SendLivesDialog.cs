@@ -21,7 +21,7 @@ public sealed class SendLivesDialog : FriendSelectionDialog
             if (!isSent)
                 return;
             SocialUI.OnLifeSent(friends.Count);
-            UIAssistant.main.ShowPreviousDialog();
+            UIAssistant.main.LeaveDialog(Name);
         }));
     }
 
@@ -37,7 +37,7 @@ public sealed class SendLivesDialog : FriendSelectionDialog
         {
             yield return Wait.For(StandardDialog.ShowRoutine(
                 GhLocalizationManager.OopsTerm, GhLocalizationManager.FacebookNetworkErrorTerm, showCloseButton: false, Texts.Show("common.ok")));
-            UIAssistant.main.ShowPreviousDialog();
+            UIAssistant.main.LeaveDialog(Name);
             yield break;
         }
 
