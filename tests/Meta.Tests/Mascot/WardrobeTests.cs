@@ -201,9 +201,9 @@ public class WardrobeTests : WholeGameTest
         Tap("MapButton");
         Tap("CollectionsAreYouSure/Panel/Body/Show");
         Assert.True(wardrobe.Position.X < place);
-        Tap("MapButton");
+        Tap("TalesButton");
         Tap("CollectionsAreYouSure/Panel/Body/Leave");
-        TheGame.Await(static () => TheGame.IsOnMap);
+        TheGame.Await(static () => TheGame.Flow.CurrentState is TalesHubState && TheGame.IsAtRest);
     }
 
     [Theory]

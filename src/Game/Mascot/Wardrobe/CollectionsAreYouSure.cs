@@ -37,10 +37,11 @@ public sealed class CollectionsAreYouSure : DialogPanel
 
     [Operation] public void OnButtonClick_NoThanks()
     {
-        UIAssistant.main.HideDialog(DialogName);
+        // First the way, then the dialog: no button of the bar leads anywhere while something leaves.
         if (_buttonClickPredicate == null)
             Log.Error("_buttonClickPredicate is null, can't take user to correct state");
         else
             _buttonClickPredicate();
+        UIAssistant.main.HideDialog(DialogName);
     }
 }
