@@ -142,6 +142,7 @@ public sealed class CollectionsStyleInfoPopup : DialogPanel
         StyleIcon.Sprite = _style.Icon;
         LockedDisplay.Active = NonPurchasableButton.Active = !isForSale;
         PurchasableButton.Active = isForSale;
+        PrimaryButton = (isForSale ? PurchasableButton : NonPurchasableButton).GetComponent<Control>();
         PurchaseCostPrice.Value = Utility.InsertCommasToInt(_style.CostAmount);
         PurchaseCostTypeIcon.Sprite = ContentAssistant.main!.GetCostTypeIcon(_style.CostType.ToString());
         var callout = GoCalloutMap.GetSprite(_style.Category!);

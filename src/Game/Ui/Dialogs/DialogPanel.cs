@@ -21,7 +21,17 @@ public class DialogPanel : Component
     public List<SpecialDialogClipPair> specialAnimationList = [];
 
     /// <summary>What enter does, unless the player has moved on with the arrow keys.</summary>
-    public Control? PrimaryButton;
+    public Control? PrimaryButton
+    {
+        get;
+        set
+        {
+            // The next one may lie over it.
+            if (Focus.Current == field)
+                Focus.Current = null;
+            field = value;
+        }
+    }
 
     /// <summary>The buttons that close it do so only once.</summary>
     public bool DisableButtonsWhileHidding;
@@ -185,20 +195,15 @@ public class DialogPanel : Component
 
         if (hidesAfterClip)
             HideAndUnload();
-        else if (PrimaryButton != null)
-            Focus.Current = PrimaryButton;
+        else
+            UIAssistant.GiveKeys();
     }
 
     private void Show(bool immediate, string dialog, object?[] screenInput)
     {
         FinishHiding();
         if (SceneObject.Active)
-        {
-            // It has stayed below another dialog, which had the keys.
-            if (PrimaryButton != null && !IsPlaying)
-                Focus.Current = PrimaryButton;
             return;
-        }
 
         // Before it wakes: what it opens by then lies above it.
         if (screenInput is not [false, ..])

@@ -76,8 +76,18 @@ public partial class UIAssistant
     public void ClearStack() => _stack.Clear();
 
     /// <summary>One that another has covered does not count, or the back key would wait for it for ever.</summary>
-    private static bool IsThere(Dialog dialog) =>
-        main.ActivePanels.Any(panel => !panel.IsClosing && dialog.Panels.Contains(panel.Name));
+    private static bool IsThere(Dialog dialog) => FindShown(dialog) != null;
+
+    private static DialogPanel? FindShown(Dialog dialog)
+    {
+        foreach (var panel in main.ActivePanels)
+        {
+            if (!panel.IsClosing && dialog.Panels.Contains(panel.Name))
+                return panel;
+        }
+
+        return null;
+    }
 
     /// <summary>
     /// No way leads back into another world. The page that has come last stays the current one if it is there, or still to come: else

@@ -122,6 +122,8 @@ public sealed partial class ZazaraListInsert : ChallengeCountdown
         var isCollectable = FirstClaimable >= 0;
         goButton.SetActive(!isCollectable);
         claimButton.SetActive(isCollectable);
+        if (GetComponentInParent<DialogPanel>() is DialogPanel dialog && (isCollectable ? claimButton : goButton) is SceneObject button)
+            dialog.PrimaryButton = button.GetComponent<Control>();
         if (DefaultBackground != null && ClaimableBackground != null)
             (DefaultBackground.Active, ClaimableBackground.Active) = (!isCollectable, isCollectable);
         var color = isCollectable ? stateClaimColor : stateNormalColor;

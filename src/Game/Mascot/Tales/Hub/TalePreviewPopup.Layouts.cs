@@ -113,5 +113,7 @@ public sealed partial class TalePreviewPopup
     {
         (BtnStart.Active, BtnUpdate.Active, LockedState.Active, ProgressBarContainer.Active) = (start, update, locked, progress);
         UpdatePlayRestartButtons(play);
+        PrimaryButton = new[] { BtnStart, BtnUpdate, BtnSoloReplay, BtnPlay.SceneObject, BtnRestart.SceneObject }
+            .Where(static offer => offer.Active).Select(static offer => offer.GetComponent<Control>()!).FirstOrDefault(static button => button.Interactable);
     }
 }

@@ -1,0 +1,59 @@
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using Engine;
+
+namespace Game.Tests.Ui;
+
+/// <summary>Every dialog of the game, with the real key.</summary>
+public class EnterTests : WholeGameTest
+{
+    /// <summary>The looks of what says yes. Where that would cost money, enter says no.</summary>
+    private static readonly string[] Yes = ["button-go", "button-buy"];
+
+    /// <summary>A shop offers much, and the others choose among their buttons by what they are shown with.</summary>
+    private static readonly string[] Undecided = ["GetGoldDialog", "RewardedVideoWatchDialog", "TreasureHuntDialog"];
+
+    [Fact]
+    public void EnterAnswersEachDialogThatCanBeAnswered()
+    {
+        OpenMap(level: 20);
+        List<string> deaf = [];
+        foreach (var dialog in UIAssistant.main.Dialogs.Where(static dialog => !dialog.IsGround && dialog.Name is not ("Field" or "DebugPanel")))
+        {
+            UIAssistant.main.ShowDialog(dialog.Name, InputFor(dialog.Name));
+            Step(60);
+            StepUntil(static () => TheGame.IsAtRest);
+            Step(5);
+            var buttons = UIAssistant.main.ActivePanels.SelectMany(static panel => panel.GetComponentsInChildren<FrameGatedButton>()).Where(static button => button.IsUsable).ToList();
+            var isAnswered = false;
+            foreach (var button in buttons)
+            {
+                // Most lead elsewhere.
+                button.OnClick.Calls.Clear();
+                button.OnClick.RemoveAllListeners();
+                button.OnClick.AddListener(() => isAnswered = true);
+            }
+
+            World.Input.Press(Key.Enter);
+            Step();
+            World.Input.Release(Key.Enter);
+            if (!isAnswered && buttons.Exists(static button => button.GetComponent<Image>() is Image { Sprite: Sprite face } && Yes.Contains(Path.GetFileName(face.Name))))
+                deaf.Add(dialog.Name);
+            UIAssistant.main.HideCurrentPopup();
+            UIAssistant.main.HideDialog(dialog.Name);
+            StepUntil(static () => TheGame.IsAtRest);
+        }
+
+        // Some complain that they have nothing to show.
+        TakeErrors();
+        Assert.Equal(Undecided, deaf.Order());
+    }
+
+    private static object[] InputFor(string dialog) => dialog switch
+    {
+        TalePreviewPopup.DialogName => [0],
+        CollectionsStyleInfoPopup.DialogName => [StylesAssistant.Instance.GetStyleById("style_work_baker")!],
+        _ => [],
+    };
+}
