@@ -143,7 +143,7 @@ public class LongEventTests : LiveEventTest
     [Fact]
     public void TimeThatRunsOutInTheShopIsToldOnTheMap()
     {
-        Meet<LongFormEvent>(Series, level: 48);
+        Meet<LongFormEvent>(Series, level: 48).AddTokens(7);
         AnswerDialogs();
         Tap("ShopButton");
         TheGame.Await(static () => !MainMapState.IsCurrentState && TheGame.IsAtRest);
@@ -153,6 +153,20 @@ public class LongEventTests : LiveEventTest
         AnswerDialogsUntil("StandardDialog");
         AnswerDialogs();
         Assert.False(Progress.HasReset);
+    }
+
+    /// <summary>Nobody hears of boats that he never had, or before he hears of the voyage.</summary>
+    [Theory]
+    [InlineData(0, true, false)]
+    [InlineData(7, false, false)]
+    [InlineData(7, true, true)]
+    public void TimeThatRunsOutIsToldOnlyToWhoHasLostSomethingByIt(int tokens, bool isKnown, bool isTold)
+    {
+        var voyage = Meet<LongFormEvent>(Series, level: 48);
+        voyage.AddTokens(tokens);
+        Progress.HasSeenAnnouncementPopup = isKnown;
+        voyage.ResetCurrentThreshold(setResetFlag: true);
+        Assert.Equal((0, isTold), (Progress.TokenBalance, Progress.HasReset));
     }
 
     [Fact]
@@ -220,6 +234,28 @@ public class LongEventTests : LiveEventTest
         Assert.Equal((gold + 50, arrows + 1), (ApiManager.Instance.CurrencyBalance, Boost.GetQuantity(Boost.Type.IGBArrow)));
         if (hasSuccessor)
             Assert.Equal((EventId, 0, 0), (Progress.EventId, Progress.CurrentThreshold, Progress.TokenBalance));
+    }
+
+    /// <summary>The player comes back to the open game after the end.</summary>
+    [Fact]
+    public void APrizeThatThePlayerHasBeforeHisEyesIsShownToHimAlsoAfterTheEnd()
+    {
+        var voyage = Meet<LongFormEvent>(Series, level: 48);
+        AnswerDialogs();
+        Progress.HasSeenAnnouncementPopup = true;
+        voyage.AddTokens(16);
+        TapIcon("VoyageIcon");
+        TheGame.Await(static () => OnTop == LongFormEvent.UI_SHOW && TheGame.IsAtRest);
+        var gold = Gold;
+        Clock.Advance(voyage.TimeLeft + TimeSpan.FromMinutes(1));
+        World.SetPaused(true);
+        World.SetPaused(false);
+        Step(30);
+        Assert.Equal(gold, Gold);
+        Tap("Claim");
+        AnswerDialogsUntil("GenericRewardDialog");
+        AnswerDialogs();
+        Assert.Equal(gold + 50, Gold);
     }
 
     [Fact]

@@ -16,9 +16,11 @@ public sealed partial class LongFormEvent
         return (threshold, debt);
     }
 
-    /// <summary>The voyage may have ended before the player came back for his prizes.</summary>
+    /// <summary>The voyage may have ended before the player came back for his prizes. Those that he has before his eyes he takes himself.</summary>
     public override void ReactToPastDueEvent(KZPastDueGameEvent pastDueEvent)
     {
+        if (UIAssistant.main.StackContainsDialog(UI_SHOW))
+            return;
         if (ApiManager.Instance.UserData.LongFormEventProgress?.EventId == Id)
             PayReached();
         base.ReactToPastDueEvent(pastDueEvent);

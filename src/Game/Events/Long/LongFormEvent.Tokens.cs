@@ -116,9 +116,11 @@ public sealed partial class LongFormEvent
         if (setResetFlag)
         {
             var before = progress.TokenBalance;
-            progress.HasReset = true;
             ResetTokenBalance();
             _recentTokenChange = progress.TokenBalance - before;
+
+            // Nobody is told of boats that he never had, or has not been told of yet.
+            progress.HasReset |= _recentTokenChange < 0 && progress.HasSeenAnnouncementPopup;
         }
 
         ApiManager.Instance.Save();

@@ -17,8 +17,16 @@ public sealed partial class LongFormEventDialog
     /// <summary>What is shown is the player's from the first frame on, whatever happens to the show.</summary>
     [Operation] public void OnClaimButtonClicked()
     {
-        if (isClaiming || _longFormEvent?.Claim() is not var (threshold, debt))
+        if (isClaiming || _longFormEvent == null)
             return;
+        if (_longFormEvent.Claim() is not var (threshold, debt))
+        {
+            // It has been paid meanwhile: another device has come further, or the next voyage has begun.
+            UpdateUi();
+            ShowClaimOrGo(isClaimable: false);
+            return;
+        }
+
         (isClaiming, unseen) = (true, debt);
         StartRoutine(ClaimButtonRoutine(threshold, debt));
     }

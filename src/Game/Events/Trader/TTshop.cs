@@ -43,12 +43,14 @@ public sealed partial class TTshop : SkinnableDialogParams
     /// <summary>Where the bar stood when the player last saw it, and in which event.</summary>
     private (int EventId, int Funds) lastAnimatedFunds;
 
+    /// <summary>Whom the player has come to. He serves him to the end, also when his time is over meanwhile.</summary>
+    private TravelingTraderEvent? trader;
+
     private bool waitForRewardClosed;
     private Routine? trading;
 
     /// <summary>Whoever left now might not come back before his badges lapse.</summary>
-    private static bool IsAboutToBuy => TravelingTraderEvent.GetEvent() is { } trader
-        && trader.GetCurrentChestData() is { Cost: > 0 } offer && offer.Cost <= trader.CollectedBadges;
+    private bool IsAboutToBuy => trader?.GetCurrentChestData() is { Cost: > 0 } offer && offer.Cost <= trader.CollectedBadges;
 
     public override void ShowScreen(object?[] input) => ScreenOnClosed = input is [Action callback, ..] ? callback : null;
 
@@ -67,7 +69,7 @@ public sealed partial class TTshop : SkinnableDialogParams
     /// <summary>The price is taken and the rewards are granted in one save, before they are shown.</summary>
     public bool TryBuyChest(TravelingTraderEvent.ChestData? chest)
     {
-        if (TravelingTraderEvent.GetEvent()?.TryBuyChest(chest) is not { Success: true, ChestData: { } bought })
+        if (trader?.TryBuyChest(chest) is not { Success: true, ChestData: { } bought })
             return false;
         RewardAssistant.Instance.GrantReward(bought.Rewards, isSaveToProfile: true);
         AudioAssistant.Shot("tte_sfx_chest_purchase");
@@ -89,6 +91,7 @@ public sealed partial class TTshop : SkinnableDialogParams
 
     protected override void OnEnabled()
     {
+        trader = TravelingTraderEvent.GetEvent() ?? trader;
         LetLeave(true);
         UpdateShop();
     }
@@ -116,7 +119,7 @@ public sealed partial class TTshop : SkinnableDialogParams
 
     private IEnumerator<Wait> Trade(bool isClaimed)
     {
-        while (TravelingTraderEvent.GetEvent() is { } trader && ShowOffer(trader) is { } offer)
+        while (trader != null && ShowOffer(trader) is { } offer)
         {
             if (offer.Cost > 0)
                 yield return Wait.For(FillBar(trader, offer.Cost));
