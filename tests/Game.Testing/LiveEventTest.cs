@@ -105,14 +105,16 @@ public abstract partial class LiveEventTest : WholeGameTest
     }
 
     /// <summary>Designers publish a new version of the series, with the same bundle. Lasts until the game has fetched it.</summary>
-    protected void PublishNextVersion()
+    /// <param name="change">In its file.</param>
+    protected void PublishNextVersion(Func<string, string>? change = null)
     {
         var plan = Read<Series[]>(Plan);
         var next = plan.Single(one => one.First.Id.Id == series.First.Id.Id).First;
         var (before, after) = ($"series/{next.Id.Id}/{next.Version}/", $"series/{next.Id.Id}/{next.Version + 1}/");
         foreach (var file in Storage.Entries.Where(file => file.StartsWith(before, StringComparison.Ordinal)))
             Server.Put(after + file[before.Length..], Storage.Read(file));
-        var content = Read<GameEvent>(before + "config.json");
+        var text = Encoding.UTF8.GetString(Storage.Read(before + "config.json"));
+        var content = IdlSerializer.Instance.Deserialize<GameEvent>(change == null ? text : change(text))!;
         content.Version = ++next.Version;
         Server.Put(after + "config.json", Write(content));
         Server.Put("gameevents/promoted.json", Storage.Read("gameevents/promoted.json"));

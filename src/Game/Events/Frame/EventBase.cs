@@ -17,6 +17,7 @@ public sealed partial class LimitedTimeEventAssistant
         private readonly bool isStaged;
         private readonly EventType _cachedType;
         private readonly Listeners listeners = new();
+        private bool isDropped;
 
         protected EventBase(KZBaseGameEvent gameEvent)
         {
@@ -72,7 +73,8 @@ public sealed partial class LimitedTimeEventAssistant
 
         public bool IsEnabled => isStaged || !GameEvent.TryGetBool(IsEnabledKey, out var isEnabled) || isEnabled;
 
-        public bool IsClosed => IsGameEventClosed(Id);
+        /// <summary>Over before its time: ended by hand, withdrawn, or replaced by a new version.</summary>
+        public bool IsClosed => isDropped || IsGameEventClosed(Id);
 
         public bool BaseIsStarted => WallClock.UtcNow >= StartDate.InUtc();
 
@@ -148,6 +150,7 @@ public sealed partial class LimitedTimeEventAssistant
         /// <summary>The registry lets go of it. It may not have been built to the end.</summary>
         public virtual void Cleanup()
         {
+            isDropped = true;
             listeners.Clear();
             LeaveRegionNode();
         }

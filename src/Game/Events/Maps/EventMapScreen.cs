@@ -15,8 +15,11 @@ public abstract class EventMapScreen : SkinnableDialogParams
     /// <summary>Something is being shown that the player should see to its end.</summary>
     protected bool IsPlaying => _pathwayRoutine is { IsRunning: true };
 
-    /// <summary>Whose map it is; none until it has been shown.</summary>
+    /// <summary>Whose map it is; none if it was over before it could be seen.</summary>
     protected abstract EventBase? ShownEvent { get; }
+
+    /// <summary>There is nothing left to do here.</summary>
+    protected virtual bool IsOver => ShownEvent is not { IsActive: true };
 
     /// <summary>The player reads, and must not be torn away.</summary>
     private static bool IsCovered =>
@@ -41,7 +44,7 @@ public abstract class EventMapScreen : SkinnableDialogParams
 
     protected override void OnFrame()
     {
-        if (ShownEvent is null or { IsActive: true })
+        if (!IsOver)
             return;
         Close();
         if (!IsCovered && !GameFlowAssistant.Instance.TransitionInProgress)

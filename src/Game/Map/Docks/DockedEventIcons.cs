@@ -27,6 +27,9 @@ public sealed class DockedEventIcons : Component
             return;
         }
 
+        // The last version of an event may still have its icon in the place of the new one's.
+        RemoveFinished();
+
         // Most have theirs here already: they hand it in again whenever something may have changed.
         if (_eventIcons.ContainsKey(injectableIcon) || Dock(injectableIcon, iconsSide))
             UpdateIcons();
@@ -51,9 +54,9 @@ public sealed class DockedEventIcons : Component
 
     public void UpdateIcons()
     {
-        // Copies throughout: an icon that wakes may itself add or remove one.
-        foreach (var finished in _eventIcons.Keys.Where(static icon => icon.IsToRemove()).ToList())
-            RemoveDockedEventIcon(finished);
+        RemoveFinished();
+
+        // A copy, here as there: an icon that wakes may itself add or remove one.
         foreach (var icon in _eventIcons.Keys.OrderBy(static icon => icon.Priority).ToList())
         {
             Show(icon, icon.IsVisible());
@@ -106,6 +109,12 @@ public sealed class DockedEventIcons : Component
         Log.Error("InjectableIconBase {0} failed to spawn visual onto root {1}", icon.Id, root == null ? "none" : root.Name);
         Log.Error("Can't spawn event icon");
         return false;
+    }
+
+    private void RemoveFinished()
+    {
+        foreach (var finished in _eventIcons.Keys.Where(static icon => icon.IsToRemove()).ToList())
+            RemoveDockedEventIcon(finished);
     }
 
     private void Show(InjectableIconBase? icon, bool isShown)

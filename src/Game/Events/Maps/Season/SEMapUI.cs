@@ -36,6 +36,9 @@ public sealed class SEMapUI : EventMapScreen
 
     protected override EventBase? ShownEvent => null;
 
+    /// <summary>A season has no live event that could end.</summary>
+    protected override bool IsOver => false;
+
     private static SEM Season => SEM.Instance;
 
     public SLTLELevelButton GetLevelButton(int level) => levelButtons[level - 1];

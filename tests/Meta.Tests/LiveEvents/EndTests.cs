@@ -1,0 +1,114 @@
+using System;
+using Engine;
+using EventBase = Game.LimitedTimeEventAssistant.EventBase;
+
+namespace Game.Tests.Meta;
+
+/// <summary>Events that end, change or are withdrawn while the player looks at them.</summary>
+public class EndTests : LiveEventTest
+{
+    private const string Kind = "{\"va\":{\"name\":\"event_type\"";
+    private const string Off = "{\"va\":{\"name\":\"enabled\",\"id\":\"content.enabled\",\"value\":{\"nbo\":{\"val\":false}}}},";
+
+    [Theory]
+    [InlineData(20, "CanalIcon", "T00:00:00Z", "T00:00:00Z", 1)]
+    [InlineData(20, "CanalIcon", "2026-01-10T", "2026-01-11T", 1)]
+    [InlineData(20, "CanalIcon", Kind, Off + Kind, 0)]
+    [InlineData(23, "RegentsMazeIcon", Kind, Off + Kind, 0)]
+    [InlineData(12, "TournamentIcon", "2026-01-12T", "2026-01-13T", 1)]
+    [InlineData(12, "TournamentIcon", Kind, Off + Kind, 0)]
+    public void TheMapHasOnlyTheIconOfTheNewestVersion(int series, string icon, string old, string next, int icons)
+    {
+        Meet<EventBase>(series);
+        AnswerDialogs();
+        Assert.NotNull(Find.Object(icon));
+        PublishNextVersion(text => text.Replace(old, next, StringComparison.Ordinal));
+        Tap("ShopButton");
+        Tap("MapButton");
+        AnswerDialogs();
+        Assert.Equal(icons, Find.First<DockedEventIcons>()!.IconsLeft.GetComponentsInChildren<Transform>().FindAll(part => part.Name == icon).Count);
+        if (icons == 0)
+            return;
+        Step(45);
+        Tap(icon);
+        Assert.NotEqual("", OnTop);
+    }
+
+    [Theory]
+    [InlineData(20, "CanalIcon")]
+    [InlineData(21, "StairsIcon")]
+    [InlineData(22, "MarketIcon")]
+    [InlineData(23, "RegentsMazeIcon")]
+    [InlineData(24, "CloudyClimbIcon")]
+    public void AMapWhoseEventEndsWhileItOpensLeadsHome(int series, string icon)
+    {
+        var liveEvent = Meet<EventBase>(series);
+        AnswerDialogs();
+        var isOver = false;
+        SessionAssistantEvents.OnGoToLTLEMap.AddListener(() =>
+        {
+            if (!isOver)
+                Clock.Advance(liveEvent.TimeLeft + TimeSpan.FromMinutes(1));
+            isOver = true;
+        });
+        Step(45);
+        Tap(icon);
+        if (!isOver)
+            PressEnter();
+        AssertThatTheMapIsFree();
+        Assert.True(isOver);
+        TakeErrors();
+    }
+
+    /// <summary>The main button of its dialog still does something.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    [InlineData(4)]
+    [InlineData(5)]
+    [InlineData(6)]
+    [InlineData(11)]
+    [InlineData(13)]
+    [InlineData(14)]
+    [InlineData(15)]
+    [InlineData(20)]
+    [InlineData(21)]
+    [InlineData(23)]
+    [InlineData(24)]
+    public void ADialogWhoseEventIsOverLeadsBackToTheMap(int series)
+    {
+        var liveEvent = Meet<EventBase>(series, level: series == 15 ? 48 : 45);
+        AnswerDialogs();
+        EventAnnouncementsManager.ShowEventAnnouncement(liveEvent);
+        TheGame.Await(static () => OnTop != "" && TheGame.IsAtRest);
+        var dialog = OnTop;
+        Clock.Advance(liveEvent.TimeLeft + TimeSpan.FromMinutes(1));
+        World.SetPaused(true);
+        World.SetPaused(false);
+        Step(60);
+
+        // The voyage explains itself first.
+        for (var page = 0; page < 3 && OnTop == dialog; page++)
+            PressEnter();
+        Assert.NotEqual(dialog, OnTop);
+        AssertThatTheMapIsFree();
+    }
+
+    private void PressEnter()
+    {
+        Step(45);
+        World.Input.Press(Key.Enter);
+        Step();
+        World.Input.Release(Key.Enter);
+        Step(60);
+    }
+
+    private void AssertThatTheMapIsFree()
+    {
+        AnswerDialogs();
+        Step(60);
+        AnswerDialogs();
+        Assert.Equal((0, false, ProgressionType.MainMap), (ControlAssistant.main.GetInputBlockRequestsCount(), ControlAssistant.IsMapButtonInputLocked, Level.CurrentProgressionType));
+    }
+}
