@@ -193,6 +193,8 @@ public class RoyalTournamentTests : LiveEventTest
         Clock.Advance(tournament.TimeLeft + TimeSpan.FromMinutes(1));
         Step(120);
         Win();
+        Step(300);
+        Assert.DoesNotContain(Find.All<Text>(), static text => text.Value == Texts.Show("tales.scroll"));
         AnswerDialogs();
         Assert.Equal((ProgressionType.MainMap, "Level 45"), (Level.CurrentProgressionType, Stage));
         StartNextLevel();

@@ -22,7 +22,7 @@ public sealed partial class TalesManager : IEarnedScrolls
 
     /// <summary>The level that is being played, or was just won, earns scrolls.</summary>
     [Runtime]
-    public bool _eligibleForScrollAfterLevelCompletion { get; private set; }
+    public bool _eligibleForScrollAfterLevelCompletion { get => field && Level.PaysLikePath; private set; }
 
     [Runtime]
     public bool IsScrollFlying { get; private set; }
