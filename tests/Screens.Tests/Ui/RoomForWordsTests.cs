@@ -59,12 +59,12 @@ public class RoomForWordsTests : WholeGameTest
         Texts.Language = "English";
         if (!Fits(text, Texts.Get(key)))
             return [];
-        var usual = text.ShownSize;
+        var (usual, hasWholeLines) = (text.ShownSize, HasWholeLines(text, Texts.Get(key)));
         return [.. Texts.Languages.Select(language =>
         {
             Texts.Language = language;
             return Texts.Get(key);
-        }).Where(words => !Fits(text, words) || text.ShownSize < usual * LeastShare)];
+        }).Where(words => !Fits(text, words) || text.ShownSize < usual * LeastShare || (hasWholeLines && !HasWholeLines(text, words)))];
     }
 
     /// <summary>No layout runs here, so what would grow with its label is as wide as it can get.</summary>
@@ -72,6 +72,21 @@ public class RoomForWordsTests : WholeGameTest
     {
         if (text.Transform.Parent!.GetComponent<GrowWithLabel>() is GrowWithLabel button)
             button.RectTransform.SetSize(Axis.Horizontal, Math.Max(button.Widest, button.RectTransform.Rect.Width));
+        if (text.GetComponent<LayoutElement>() is not LayoutElement place)
+            return;
+        if (place.Preferred.X > 0)
+            text.RectTransform.SetSize(Axis.Horizontal, place.Preferred.X);
+        text.RectTransform.SetSize(Axis.Vertical, place.Preferred.Y > 0 ? place.Preferred.Y : 1920);
+    }
+
+    /// <summary>A word that is left over from a line that its writer has ended stands there alone.</summary>
+    private static bool HasWholeLines(Text text, string words)
+    {
+        var wraps = text.Wraps;
+        text.Wraps = false;
+        var hasWholeLines = words.Contains('\n') && Fits(text, words);
+        text.Wraps = wraps;
+        return hasWholeLines;
     }
 
     /// <summary>Also each word in a line, since a text that cannot get smaller breaks what is wider.</summary>
