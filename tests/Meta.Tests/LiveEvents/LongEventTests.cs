@@ -64,7 +64,7 @@ public class LongEventTests : LiveEventTest
     {
         Meet<LongFormEvent>(Series, level: 48).AddTokens(22);
         AnswerDialogs();
-        Progress.CurrentThresholdUI = 1;
+        (Progress.CurrentThresholdUI, Progress.HasSeenAnnouncementPopup) = (1, true);
 
         // A visit to the map shows only so much, and the canal would come first.
         TheGame.Await(static () =>
@@ -145,6 +145,7 @@ public class LongEventTests : LiveEventTest
     {
         Meet<LongFormEvent>(Series, level: 48).AddTokens(7);
         AnswerDialogs();
+        Progress.HasSeenAnnouncementPopup = true;
         Tap("ShopButton");
         TheGame.Await(static () => !MainMapState.IsCurrentState && TheGame.IsAtRest);
         Progress.ResetTime = KZTime.ReliableUtcNow;
