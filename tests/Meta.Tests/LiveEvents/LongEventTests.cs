@@ -59,6 +59,16 @@ public class LongEventTests : LiveEventTest
         Assert.False(voyage.IsScheduled());
     }
 
+    /// <summary>The game would count up from there, and stand still for hours.</summary>
+    [Fact]
+    public void ADamagedThresholdIsMendedByTheNextTokens()
+    {
+        var voyage = Meet<LongFormEvent>(Series, level: 48);
+        Progress.CurrentThreshold = int.MinValue;
+        voyage.AddTokens(22);
+        Assert.Equal(1, Progress.CurrentThreshold);
+    }
+
     [Fact]
     public void TimeThatRunsOutWhileTheGameIsClosedTakesTheTokensOfThatThresholdAndSaysSo()
     {

@@ -94,7 +94,7 @@ public sealed partial class LongFormEvent
 
     public void StartNextThreshold()
     {
-        CurrentProgress.CurrentThreshold++;
+        CurrentProgress.CurrentThreshold = Math.Max(0, CurrentProgress.CurrentThreshold + 1);
         CurrentProgress.IncrementResetCountForThreshold(CurrentProgress.CurrentThreshold);
         ResetCurrentThreshold(setResetFlag: false);
         InitTimer();
