@@ -48,9 +48,10 @@ public sealed class RegionChallengeTests : ChallengeTest
 
     /// <summary>No region comes twice.</summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void ANewVersionOfItsFlowGoesOnFromWhereTheLastOneWas(bool comesOverTheOpenGame)
+    [InlineData(true, false)]
+    [InlineData(false, false)]
+    [InlineData(false, true)]
+    public void ANewVersionOfItsFlowGoesOnFromWhereTheLastOneWas(bool comesOverTheOpenGame, bool hasPlayedAnOlderGame)
     {
         var server = GoOnline();
         StartChallenges();
@@ -71,6 +72,15 @@ public sealed class RegionChallengeTests : ChallengeTest
         }
         else
         {
+            // That left it all to the flow.
+            if (hasPlayedAnOlderGame)
+            {
+                var record = RecordsOf<RegionChallengeProvider>().Single();
+                record.Progress = 0;
+                record.ClaimData.ForEach(static goal => goal.Claimable = false);
+            }
+
+            Api.Save();
             Step(3);
             Restart(isKilled: true);
             var next = NextVersion();
