@@ -144,7 +144,10 @@ public sealed class Journey(Platform machine, int seed, Action<string> tell)
             if (isOnline)
                 Agree(witness);
             backend.ForgetCalls();
-            footprints.Measure(ApiManager.Instance.CurrentLevel);
+
+            // Whoever has nothing to play opens all screens there are.
+            if (!HasNothingToPlay())
+                footprints.Measure(ApiManager.Instance.CurrentLevel);
         }
         catch (JourneyException broken)
         {
@@ -177,10 +180,12 @@ public sealed class Journey(Platform machine, int seed, Action<string> tell)
             witness.Check(++quiet > Patience ? "No attempt has ended for 20 minutes" : null);
         }
 
-        // For a player whose clock has run ahead there may be nothing left to play.
+        // So it may be for a player whose clock has run ahead.
+        bool HasNothingToPlay() => HasRestlessClock && quiet > Patience / 4;
+
         bool IsTired() => IsOnBareMap
             && (ended >= AttemptsInASitting || ApiManager.Instance.Lives == 0 || ApiManager.Instance.CurrentLevel > lastLevel || Days >= days
-                || (HasRestlessClock && quiet > Patience / 4));
+                || HasNothingToPlay());
     }
 
     private static bool IsWaitingForBackend() =>
