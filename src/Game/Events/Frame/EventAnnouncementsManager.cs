@@ -42,7 +42,9 @@ public static class EventAnnouncementsManager
         IsShowing = true;
         if (liveEvent == null)
             Log.Error(" currentEvent == null. Can't show announcement");
-        if (liveEvent != null && Announcements.TryGetValue(liveEvent.GetEventType(), out var show))
+
+        // It may have ended while the map had other things to show.
+        if (liveEvent is { HasExpired: false } && Announcements.TryGetValue(liveEvent.GetEventType(), out var show))
             show(liveEvent, Complete);
         else
             Complete();
