@@ -85,10 +85,13 @@ public class KilledWinTests : LiveEventTest
     private static JObject Profile()
     {
         var profile = JObject.FromObject(ApiManager.Instance.UserData);
-        foreach (var member in profile.Descendants().OfType<JProperty>().Where(static member => Incidental.Contains(member.Name)).ToList())
+        foreach (var member in profile.Descendants().OfType<JProperty>().Where(static member => Incidental.Contains(member.Name) || IsCountedLater(member)).ToList())
             member.Remove();
         return profile;
     }
+
+    /// <summary>Wick's challenges count a level by its report, which is written after the show.</summary>
+    private static bool IsCountedLater(JProperty member) => member.Name == "Progress" && member.Parent!["ChallengeId"] != null;
 
     private void CopyMachine(string name)
     {
