@@ -48,6 +48,12 @@ public sealed class IndependentClock
 
     public static DateTime ReliableLocalTime => ReliableUtcTime.InLocalZone();
 
+    /// <summary>
+    /// As <see cref="WallClock.BringBack"/>, where a wait that is too short would be a gain. Until the server has told its time, this
+    /// machine's clock may as well be behind, and the moment stays.
+    /// </summary>
+    public static DateTime BringBack(DateTime kept, DateTime latest) => IsSynchronized ? WallClock.BringBack(kept, latest) : kept;
+
     public void SetServerTime(DateTime reliableTime)
     {
         var lead = reliableTime.InUtc() - WallClock.UtcNow;

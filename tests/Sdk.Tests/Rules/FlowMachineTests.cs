@@ -77,6 +77,29 @@ public sealed class FlowMachineTests : FlowTest
         Assert.Equal("EndNodeReached 0", Diary[^1]);
     }
 
+    [Theory]
+    [InlineData(100, 0)]
+    [InlineData(0, -2)]
+    public void A_wait_lasts_no_longer_and_no_shorter_for_a_clock_that_was_wrong(int daysAhead, int daysAheadLater)
+    {
+        IsOffline = false;
+        var clock = HoldClock();
+        Server.Faults.ClockLead = TimeSpan.FromDays(-daysAheadLater);
+        clock.Advance(TimeSpan.FromDays(daysAhead));
+        Run("sticky yes\nstep rest\n  wait 3600\nstep again\n  until false");
+        Quit();
+        clock.AdjustTime(clock.GetUtcNow().AddDays(daysAheadLater - daysAhead));
+        Start();
+        Watch();
+        Step(3);
+        LogIn();
+        Step(3);
+        Assert.Empty(Diary);
+        clock.Advance(TimeSpan.FromSeconds(3600));
+        Step();
+        Assert.Equal(["again"], Diary);
+    }
+
     [Fact]
     public void A_formula_that_asks_the_time_is_looked_at_once_a_minute()
     {
