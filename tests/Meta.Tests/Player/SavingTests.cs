@@ -126,6 +126,20 @@ public class SavingTests : PlayerTest
     }
 
     [Fact]
+    public void WhoeverPutsHisClockForwardGetsNoNewDayOfScrolls()
+    {
+        var server = GoOnline();
+        Api.ScrollBalance = 3;
+        Api.IncrementRoyalTournamentScrollsGrantedToday(3);
+        Api.Save();
+        Clock.Advance(TimeSpan.FromDays(1));
+        server.Faults.ClockLead = TimeSpan.FromDays(-1);
+        StartAgain();
+        Await(static () => Startup.LoginAnswered.IsReached);
+        Assert.Equal(3, Api.ScrollsGrantedForRoyalTournament);
+    }
+
+    [Fact]
     public void WhatWasNeverSetHasItsUsualValue()
     {
         Assert.Equal((1, 1, 0, 1), (Api.GetLTLECurrentLevel(7), Api.GetSECurrentLevel(7), Player.side_game_current_levels.Count, Player.LTLEProgress[7]));

@@ -144,5 +144,34 @@ public class VideoTests : WholeGameTest
         Assert.True(Service.CanWatchRewardedVideoForPlacement(Place));
     }
 
+    [Fact]
+    public void WhoeverMovesHisClockGetsNoNewDayOfVideos()
+    {
+        var (clock, server) = (HoldClock(), GoOnline());
+        clock.Advance(WallClock.Now.Date.AddDays(1).AddHours(8) - WallClock.Now);
+        OpenMap(8);
+        TheGame.Await(static () => Startup.LoginAnswered.IsReached);
+        Step(10);
+        Service.GetCapInfo(Place).NumberOfViews = Service.GetMaxViewsPerDay(Place);
+        Service.SaveAdCappingInfoState();
+        Step(2);
+        foreach (var daysAhead in new[] { 1, -1, 0, 1, 0 })
+        {
+            var lead = TimeSpan.FromDays(daysAhead) + server.Faults.ClockLead;
+            clock.AdjustTime(clock.GetUtcNow() + lead);
+            server.Faults.ClockLead -= lead;
+            Restart();
+            OpenMap(8);
+            TheGame.Await(static () => Startup.LoginAnswered.IsReached);
+            Step(10);
+            SessionAssistantEvents.OnGoToMainMap.Broadcast();
+            Assert.Equal((daysAhead, true), (daysAhead, Service.IsAddCapped("out_of_lives", exemptFromCooldown: true)));
+        }
+
+        clock.Advance(TimeSpan.FromDays(1));
+        SessionAssistantEvents.OnGoToMainMap.Broadcast();
+        Assert.False(Service.IsAddCapped("out_of_lives", exemptFromCooldown: true));
+    }
+
     private void Watch() => AdService.WatchVideo(Place, () => heard.Add("rewarded"), () => heard.Add("failed"));
 }

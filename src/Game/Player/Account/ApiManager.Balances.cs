@@ -1,3 +1,4 @@
+using Vandrel.KZ.Core.Utils;
 using static Vandrel.KZ.KZTraitsGenerated;
 
 namespace Game;
@@ -32,18 +33,19 @@ public sealed partial class ApiManager
         get => UserData.Scrolls;
         set
         {
-            if (value > UserData.Scrolls && WallClock.Now > LastScrollAddedTimeStamp)
-                UserData.LastScrollAddedTimeStamp = WallClock.Now;
+            if (value > UserData.Scrolls && IndependentClock.ReliableLocalTime > LastScrollAddedTimeStamp)
+                UserData.LastScrollAddedTimeStamp = IndependentClock.ReliableLocalTime;
             Economy.ScrollBalance = UserData.Scrolls = value;
         }
     }
 
-    public DateTime LastScrollAddedTimeStamp => UserData.LastScrollAddedTimeStamp = WallClock.BringBack(UserData.LastScrollAddedTimeStamp, WallClock.Now);
+    public DateTime LastScrollAddedTimeStamp =>
+        UserData.LastScrollAddedTimeStamp = IndependentClock.BringBack(UserData.LastScrollAddedTimeStamp, IndependentClock.ReliableLocalTime);
 
-    /// <summary>How many were granted today.</summary>
+    /// <summary>How many were granted today, whatever the player's clock says.</summary>
     public int ScrollsGrantedForRoyalTournament
     {
-        get => WallClock.Today > LastScrollAddedTimeStamp.Date ? 0 : UserData.RoyalTournamentScrollsGrantedToday;
+        get => IndependentClock.ReliableLocalTime.Date > LastScrollAddedTimeStamp.Date ? 0 : UserData.RoyalTournamentScrollsGrantedToday;
         set => UserData.RoyalTournamentScrollsGrantedToday = value;
     }
 

@@ -1,3 +1,5 @@
+using Vandrel.KZ.Core.Utils;
+
 namespace Game;
 
 /// <summary>Takes in the server's copy, so that what was reached on any device is kept. What is not named here stays as it is.</summary>
@@ -143,9 +145,10 @@ public partial class UserData
 
     private void MergeScrolls(UserData remote)
     {
-        if (LastScrollAddedTimeStamp.Date < WallClock.Today)
+        var today = IndependentClock.ReliableLocalTime.Date;
+        if (LastScrollAddedTimeStamp.Date < today)
             RoyalTournamentScrollsGrantedToday = 0;
-        if (remote.LastScrollAddedTimeStamp.Date >= WallClock.Today)
+        if (remote.LastScrollAddedTimeStamp.Date >= today)
             RoyalTournamentScrollsGrantedToday = Math.Max(RoyalTournamentScrollsGrantedToday, remote.RoyalTournamentScrollsGrantedToday);
         LastScrollAddedTimeStamp = Later(LastScrollAddedTimeStamp, remote.LastScrollAddedTimeStamp);
     }

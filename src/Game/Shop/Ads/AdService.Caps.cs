@@ -1,4 +1,5 @@
 using Game;
+using Vandrel.KZ.Core.Utils;
 
 namespace SharedCore;
 
@@ -7,6 +8,9 @@ public partial class AdService
 {
     private const int UsualCooldownMinutes = 60;
     private const int UsualMaxViews = 9999;
+
+    /// <summary>Not that of the player's clock: whoever moves it would have a new day of videos each time.</summary>
+    private static DateTime Now => IndependentClock.ReliableLocalTime;
 
     public AdCapInfo GetCapInfo(AdSource placement) => GetCapInfo(placement.ToString());
 
@@ -36,15 +40,15 @@ public partial class AdService
     public bool IsAddCapped(string placementId, bool exemptFromCooldown)
     {
         var record = GetCapInfo(placementId);
-        record.LastWatchedAdTime = WallClock.BringBack(record.LastWatchedAdTime, WallClock.Now);
-        var isCoolingDown = !exemptFromCooldown && WallClock.Now - record.LastWatchedAdTime < GetCooldownTimeSpan(placementId);
+        record.LastWatchedAdTime = WallClock.BringBack(record.LastWatchedAdTime, Now);
+        var isCoolingDown = !exemptFromCooldown && Now - record.LastWatchedAdTime < GetCooldownTimeSpan(placementId);
         return isCoolingDown || record.NumberOfViews >= GetMaxViewsPerDay(placementId);
     }
 
     public void OnRewardClaimed(string placementName)
     {
         var record = GetCapInfo(placementName);
-        record.LastWatchedAdTime = WallClock.Now;
+        record.LastWatchedAdTime = Now;
         if (record.NumberOfViews++ == 0)
             record.FirstWatchedAdTime = record.LastWatchedAdTime;
         SaveAdCappingInfoState();
@@ -59,7 +63,7 @@ public partial class AdService
 
     public void SaveAdCappingInfoState() => ApiManager.Instance.SaveLocal();
 
-    /// <summary>A clock that is set back brings no new day.</summary>
+    /// <summary>Not before the server could tell the time.</summary>
     public void ResetDailyCaps()
     {
         if (!ApiManager.IsInit)
@@ -68,11 +72,13 @@ public partial class AdService
             return;
         }
 
-        var profile = ApiManager.Instance.UserData;
-        profile.LastAdDayReset = WallClock.BringBack(profile.LastAdDayReset, WallClock.Today);
-        if (WallClock.Today <= profile.LastAdDayReset.Date)
+        if (!Startup.LoginAnswered.IsReached)
             return;
-        profile.LastAdDayReset = WallClock.Today;
+        var (profile, today) = (ApiManager.Instance.UserData, Now.Date);
+        profile.LastAdDayReset = WallClock.BringBack(profile.LastAdDayReset, today);
+        if (today <= profile.LastAdDayReset.Date)
+            return;
+        profile.LastAdDayReset = today;
         AdServiceHelper.ResetAllAdCaping(cool: true, watched: true);
     }
 

@@ -130,6 +130,9 @@ public sealed partial class AdService : MonoSingleton<AdService>, IAdReport
         Initialize();
         InitAdNetworkProperties();
         OutOfMovesRvAssistant.Initialize();
+        yield return Startup.LoginAnswered;
+        ResetDailyCaps();
+        UpdateVisibilityForMapOfferButton();
     }
 
     protected override void OnPause(bool isPaused)
@@ -173,7 +176,6 @@ public sealed partial class AdService : MonoSingleton<AdService>, IAdReport
         isStarted = true;
         Mediation.Initialized += InitAppLovinMaxAds;
         Mediation.Initialize(new AdMediation.Setup(sdkKey, KZApi.DeviceId, HasUserConsent: true, DoNotSell: false, IsAgeRestricted: false, DataProcessingOptions: []));
-        ResetDailyCaps();
     }
 
     private void SetContextVariables() => contextVariables ??= StartRoutine(WriteTodaysViews());
