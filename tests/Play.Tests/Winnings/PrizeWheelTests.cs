@@ -136,17 +136,24 @@ public class PrizeWheelTests : WholeGameTest
         }
     }
 
-    [Fact]
-    public void ADayUnderAClockThatRanAheadCountsInTheStreak()
+    /// <summary>He spins in the evening and, wherever he has flown, comes back within a day. Or his clock was wrong in the meantime.</summary>
+    [Theory]
+    [InlineData(2400, 0, 24)]
+    [InlineData(-2400, 0, 24)]
+    [InlineData(-8, 9, 22)]
+    [InlineData(9, -8, 24)]
+    public void NeitherAFlightNorAWrongClockEndsAStreak(int ahead, int aheadLater, int hoursLater)
     {
         TheGame.Load();
-        var (state, serverTime) = (new PrizeWheelState(), WallClock.UtcNow);
-        clock.Advance(TimeSpan.FromDays(100));
-        state.PerformExpirationChecks(serverTime);
-        state.SpinInternal(serverTime);
-        clock.AdjustTime(clock.GetUtcNow().AddDays(-99));
-        state.PerformExpirationChecks(serverTime.AddDays(1));
-        Assert.Equal((2, true), (state.DailyStreak, state.CanSpin(serverTime.AddDays(1))));
+        var (state, evening) = (new PrizeWheelState(), WallClock.UtcNow.Date.AddHours(20 - (ahead % 24)));
+        clock.AdjustTime(evening.AddHours(ahead));
+        state.PerformExpirationChecks(evening);
+        state.SpinInternal(evening);
+        var later = evening.AddHours(hoursLater);
+        clock.AdjustTime(later.AddHours(aheadLater));
+        for (var look = 0; look < 2; look++)
+            state.PerformExpirationChecks(later);
+        Assert.Equal((2, true), (state.DailyStreak, state.CanSpin(later)));
     }
 
     [Fact]

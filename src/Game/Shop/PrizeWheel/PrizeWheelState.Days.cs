@@ -15,16 +15,20 @@ public partial class PrizeWheelState
 
     /// <summary>
     /// Begins a day. Its offset stays, so that a clock that is put forward does not end it sooner. The streak was reckoned with the
-    /// last one's: what was due at the end of that day is due now.
+    /// last one's: what was due at the end of that day is due now, and a clock that has gone forward, as after a flight east, takes
+    /// no hours from it.
     /// </summary>
     public void SetNewState(DateTime serverTime)
     {
+        var offsetBefore = LocalTimeZoneOffset;
         SpinPeriodStartServerUTC = serverTime;
         SpinPeriodStartLocalUTC = DateTime.SpecifyKind(WallClock.Now, DateTimeKind.Unspecified);
         LocalTimeZoneOffset = SpinPeriodStartLocalUTC - serverTime;
         SpinPeriodStartTime = GetStartOfDay(SpinPeriodStartLocalUTC);
         SpinPeriodEndTime = SpinResetDateTime();
         DailyStreakIncreaseTIme = WallClock.BringBack(DailyStreakIncreaseTIme, SpinPeriodStartLocalUTC);
+        if (LocalTimeZoneOffset > offsetBefore)
+            DailyStreakEndTime += LocalTimeZoneOffset - offsetBefore;
         DailyStreakEndTime = WallClock.BringBack(DailyStreakEndTime, SpinPeriodEndTime);
         SpinsToday = 0;
     }
