@@ -68,6 +68,7 @@ public class HarvestTests : CherryTest
     [Theory]
     [InlineData(-10, 0)]
     [InlineData(2, 100)]
+    [InlineData(-1, 100)]
     public void AHarvestThatLiesInTheFutureKeepsNobodyWaiting(int zone, int daysAhead)
     {
         var server = GoOnline();

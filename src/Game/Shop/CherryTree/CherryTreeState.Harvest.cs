@@ -27,7 +27,7 @@ public partial class CherryTreeState
         LocalTimeZoneOffset = EventStartLocalUTC - serverTime;
         EventStartTime = GetStartOfDay(GetTimeOffsetted(serverTime));
         EventEndTime = EventStartTime.AddDays(Tree.EventDurationInDays);
-        LastClaimTimeLocal = WallClock.BringBack(LastClaimTimeLocal, EventStartTime);
+        LastClaimTimeLocal = WallClock.BringBack(LastClaimTimeLocal, EventStartTime.AddSeconds(-1));
         (HarvestsToday, SeenCallout) = (0, false);
     }
 
