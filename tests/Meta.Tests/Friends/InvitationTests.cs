@@ -101,6 +101,19 @@ public class InvitationTests : FriendsTest
         Assert.Equal((counts, 0), (Api.RewardFromSenders.ContainsKey("a"), Api.IncentiveInviteRequestsSent.Count));
     }
 
+    [Fact]
+    public void BeforeTheServerHasToldItsTimeNoInvitationIsForgotten()
+    {
+        using var silence = Server.Faults.Refuse("time");
+        StartAgain();
+        Await(static () => ApiManager.IsReadyToUse);
+        Api.IncentiveInviteRequestsSent["33"] = new() { RecipientFbIds = ["a"], SentDateTime = WallClock.Now };
+        Clock.Advance(TimeSpan.FromDays(40));
+        World.SetPaused(true);
+        World.SetPaused(false);
+        Assert.Single(Api.IncentiveInviteRequestsSent);
+    }
+
     /// <summary>Five a day. What was taken on the same day of another month is none of today's.</summary>
     [Theory]
     [InlineData(4, 0, false)]
