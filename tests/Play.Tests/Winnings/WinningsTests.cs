@@ -142,6 +142,14 @@ public class WinningsTests : WholeGameTest
         Assert.Equal(holds, new OfferData.CooldownData(boughtLevels, boughtMinutes, shownLevels, 0).IsActive(last, win, then.AddMinutes(30)));
     }
 
+    [Fact]
+    public void ACooldownThatBeganUnderAClockThatRanAheadIsNoLongerThanOthers()
+    {
+        var (now, cooldown) = (new DateTime(2027, 3, 1), new OfferData.CooldownData(0, 0, 0, 30));
+        var last = new CooldownCofferData { LastShownTime = now.AddDays(100) };
+        Assert.Equal((true, false), (cooldown.IsActive(last, 1, now), cooldown.IsActive(last, 1, now.AddMinutes(30))));
+    }
+
     private void Begin(int level)
     {
         OpenMap(level);
