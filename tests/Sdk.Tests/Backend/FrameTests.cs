@@ -86,6 +86,26 @@ public class FrameTests : WorldTest
     }
 
     [Fact]
+    public void However_many_never_read_a_file_it_is_in_memory_once()
+    {
+        var file = Path.Combine(server.PublicationFolder, "art", "1", "large");
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        File.WriteAllBytes(file, new byte[16 << 20]);
+        SignUp(Device);
+        var before = GC.GetTotalMemory(forceFullCollection: true);
+        List<TcpClient> idle = [];
+        for (var i = 0; i < 20; i++)
+        {
+            idle.Add(new TcpClient(server.Address.Host, server.Address.Port) { ReceiveTimeout = 20_000 });
+            idle[^1].GetStream().Write(Encoding.ASCII.GetBytes($"GET /storage/{Guid}/art/1/large HTTP/1.1\r\nHost: {server.Address.Authority}\r\n\r\n"));
+            Assert.Equal('H', idle[^1].GetStream().ReadByte());
+        }
+
+        Assert.InRange((GC.GetTotalMemory(forceFullCollection: true) - before) >> 20, 15, 60);
+        idle.ForEach(static caller => caller.Dispose());
+    }
+
+    [Fact]
     public void Nobody_fills_the_disk_with_words()
     {
         var token = (string)SignUp(Device)["Success"]!["token"]!;
