@@ -248,8 +248,11 @@ public class LongEventTests : LiveEventTest
     }
 
     /// <summary>The player comes back to the open game after the end.</summary>
-    [Fact]
-    public void APrizeThatThePlayerHasBeforeHisEyesIsShownToHimAlsoAfterTheEnd()
+    [Theory]
+    [InlineData("claims it")]
+    [InlineData("leaves")]
+    [InlineData("leaves and is killed")]
+    public void APrizeThatThePlayerHasBeforeHisEyesIsShownToHimAlsoAfterTheEnd(string answer)
     {
         var voyage = Meet<LongFormEvent>(Series, level: 48);
         AnswerDialogs();
@@ -263,9 +266,29 @@ public class LongEventTests : LiveEventTest
         World.SetPaused(false);
         Step(30);
         Assert.Equal(gold, Gold);
-        Tap("Claim");
-        AnswerDialogsUntil("GenericRewardDialog");
+        if (answer == "claims it")
+        {
+            Tap("Claim");
+            AnswerDialogsUntil("GenericRewardDialog");
+        }
+        else
+        {
+            UIAssistant.main.HideDialog(LongFormEvent.UI_SHOW);
+        }
+
         AnswerDialogs();
+        if (answer == "leaves and is killed")
+            ComeBackAfterTheEnd(isKilled: true);
+        else if (answer == "leaves")
+        {
+            Tap("ShopButton");
+            TheGame.Await(static () => !MainMapState.IsCurrentState && TheGame.IsAtRest);
+            Tap("MapButton");
+        }
+
+        AnswerDialogs();
+        Assert.Equal(gold + 50, Gold);
+        ComeBackAfterTheEnd(isKilled: true);
         Assert.Equal(gold + 50, Gold);
     }
 
