@@ -62,14 +62,21 @@ public sealed class SlipTests
     [InlineData(@"GameActivity.HighestLevel_Player >= \d+", "GameActivity.HighestLevl_Player >= 1", "no trait or variable")]
     public void A_slip_is_named_where_it_stands(string right, string wrong, string reason, string? place = null)
     {
-        var number = sources.FindIndex(source => Regex.IsMatch(source.Text, right) && !source.Name.EndsWith("forms", StringComparison.Ordinal));
-        var (source, slip) = (sources[number], Regex.Match(sources[number].Text, right));
-        var text = source.Text.Remove(slip.Index, slip.Length).Insert(slip.Index, wrong);
-        sources[number] = new Source(source.File, source.Name, text);
-        var line = text[..text.IndexOf(place ?? wrong, slip.Index, StringComparison.Ordinal)].Count(letter => letter == '\n') + 1;
+        var (source, at) = Replace(right, wrong);
+        var line = source.Text[..source.Text.IndexOf(place ?? wrong, at, StringComparison.Ordinal)].Count(letter => letter == '\n') + 1;
         var mistake = Assert.Throws<Mistake>(() => Build());
         Assert.StartsWith($"{source.File}({line},", mistake.Message);
         Assert.Contains(reason, mistake.Message);
+    }
+
+    /// <summary>An event for those who have won all levels, and a tournament that somebody's experiment gives every level.</summary>
+    [Theory]
+    [InlineData("unlock_level 34", "unlock_level 101")]
+    [InlineData("seed 1205", "seed 1205\n  exceptions \"\"")]
+    public void What_is_unusual_and_works_is_no_slip(string usual, string unusual)
+    {
+        Replace(usual, unusual);
+        Build();
     }
 
     [Fact]
@@ -78,6 +85,16 @@ public sealed class SlipTests
         var mistake = Assert.Throws<Mistake>(() => Build("core_path/region_6/level_999"));
         Assert.Contains("level_999.level(1,", mistake.Message);
         Assert.Contains("so the path would end before this one", mistake.Message);
+    }
+
+    /// <summary>In the first file that has it.</summary>
+    /// <returns>The file as it is now, and where it has changed.</returns>
+    private (Source Source, int At) Replace(string right, string wrong)
+    {
+        var number = sources.FindIndex(source => Regex.IsMatch(source.Text, right) && !source.Name.EndsWith("forms", StringComparison.Ordinal));
+        var (source, found) = (sources[number], Regex.Match(sources[number].Text, right));
+        sources[number] = new Source(source.File, source.Name, source.Text.Remove(found.Index, found.Length).Insert(found.Index, wrong));
+        return (sources[number], found.Index);
     }
 
     /// <param name="more">Levels that are not there.</param>

@@ -11,12 +11,14 @@ internal static class EventLevels
     {
         if (Number("display_level") > Number("unlock_level"))
             throw values.Fault("content.display_level", "an event is seen before it counts: display_level is not above unlock_level");
-        if (MainPath.LastLevel(path) is > 0 and var last && Number("unlock_level") > last)
+
+        // Whoever has won the last level stands before the next one.
+        if (MainPath.LastLevel(path) is > 0 and var last && Number("unlock_level") > last + 1)
             throw values.Fault("content.unlock_level", $"the path has {last} levels, so nobody would ever get there");
 
         if (Number("levels_range_end") < Number("levels_range_start"))
             throw values.Fault("content.levels_range_end", "the range ends before it begins");
-        if (values.Find("content.exceptions") is NodeVar.nst { Value.Val: var exceptions } && !exceptions.Split(',').All(level => int.TryParse(level, out _)))
+        if (values.Find("content.exceptions") is NodeVar.nst { Value.Val: not "" and var exceptions } && !exceptions.Split(',').All(level => int.TryParse(level, out _)))
             throw values.Fault("content.exceptions", "write the levels with a comma between them: \"20, 21\"");
 
         var pools = values.NamesIn("content.pools")?.Count;
