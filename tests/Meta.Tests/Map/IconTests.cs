@@ -46,6 +46,20 @@ public class IconTests : WholeGameTest
         }
     }
 
+    /// <summary>Both are called the same, and end at the same time.</summary>
+    [Fact]
+    public void TheIconOfANewVersionTakesThePlaceOfTheLastOnes()
+    {
+        HoldClock();
+        var old = new NodeEvent(EventType.CloudyClimb, node: 1);
+        InjectableIconBase[] icons = [new InjectableEventIconAssetBundle(null, AnyButton, old), new InjectableEventIconAssetBundle(null, AnyButton, new NodeEvent(EventType.CloudyClimb, node: 1))];
+        Keys.AddDockedEventIcon_InjectableIcon_DockedIconsSide.Broadcast(icons[0], DockedIconsSide.Left);
+        old.Cleanup();
+        Keys.AddDockedEventIcon_InjectableIcon_DockedIconsSide.Broadcast(icons[1], DockedIconsSide.Left);
+        Step();
+        Assert.Equal([false, true], icons.Select(static icon => icon.GetVisual() != null));
+    }
+
     [Fact]
     public void OfTwoEventsThatWantOneNodeTheEarlierKeepsItsIcon()
     {

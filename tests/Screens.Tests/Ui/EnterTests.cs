@@ -35,9 +35,7 @@ public class EnterTests : WholeGameTest
                 button.OnClick.AddListener(() => isAnswered = true);
             }
 
-            World.Input.Press(Key.Enter);
-            Step();
-            World.Input.Release(Key.Enter);
+            PressEnter();
             if (!isAnswered && buttons.Exists(static button => button.GetComponent<Image>() is Image { Sprite: Sprite face } && Yes.Contains(Path.GetFileName(face.Name))))
                 deaf.Add(dialog.Name);
             UIAssistant.main.HideCurrentPopup();
@@ -50,10 +48,31 @@ public class EnterTests : WholeGameTest
         Assert.Equal(Undecided, deaf.Order());
     }
 
+    /// <summary>The lesson is about a booster, and "Play" lies in its shade.</summary>
+    [Fact]
+    public void EnterPressesNothingThatALessonCovers()
+    {
+        Preloader.WithTutorials = true;
+        OpenMap(level: 6);
+        TheGame.PlayFromMap();
+        TheGame.Await(static () => TutorialHelper.IsShowingTutorial && TheGame.IsAtRest);
+        Step(60);
+        PressEnter();
+        Step(60);
+        Assert.Equal((true, "ChallengeDetailsDialog"), (TutorialHelper.IsShowingTutorial, UIAssistant.main.CurrentDialogName));
+    }
+
     private static object[] InputFor(string dialog) => dialog switch
     {
         TalePreviewPopup.DialogName => [0],
         CollectionsStyleInfoPopup.DialogName => [StylesAssistant.Instance.GetStyleById("style_work_baker")!],
         _ => [],
     };
+
+    private void PressEnter()
+    {
+        World.Input.Press(Key.Enter);
+        Step();
+        World.Input.Release(Key.Enter);
+    }
 }
