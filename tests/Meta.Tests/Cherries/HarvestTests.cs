@@ -4,6 +4,7 @@ using System.Linq;
 using Engine;
 using GH.Notifications;
 using SharedCore;
+using Vandrel.KZ.Core.Utils;
 
 namespace Game.Tests.Meta;
 
@@ -86,6 +87,24 @@ public class HarvestTests : CherryTest
         TheGame.Await(static () => IsShown(CherryTree.DialogName) && TheGame.IsAtRest);
         Assert.Equal((CherryTree.State.Harvestable, 0), (Tree.ViewState, Tree.HarvestsToday));
         Assert.InRange(Player.NextCherryTreeResetTime - WallClock.Now, TimeSpan.Zero, TimeSpan.FromDays(1));
+    }
+
+    /// <summary>The game's own backend reads the same clock, and has believed it.</summary>
+    [Fact]
+    public void AHarvestUnderAClockThatRanAheadForTheServerTooKeepsNobodyWaitingForThatDay()
+    {
+        Clock.Advance(TimeSpan.FromDays(16));
+        GoOnline();
+        OpenShop();
+        Pick();
+        Clock.AdjustTime(Clock.GetUtcNow().AddDays(-16));
+        KillAndComeBack();
+        TheGame.Await(static () => IndependentClock.IsSynchronized);
+        Step(90);
+        Assert.Equal((CherryTree.State.Growing, 60), (Tree.ViewState, MinutesToReminder));
+
+        Pass(GrowTime);
+        Assert.Equal((CherryTree.State.Harvestable, 1), (Tree.ViewState, Tree.HarvestsToday));
     }
 
     [Theory]

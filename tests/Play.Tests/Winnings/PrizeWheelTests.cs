@@ -156,6 +156,25 @@ public class PrizeWheelTests : WholeGameTest
         Assert.Equal((2, true), (state.DailyStreak, state.CanSpin(later)));
     }
 
+    /// <summary>The game's own backend reads the same clock, and has believed it.</summary>
+    [Fact]
+    public void ASpinUnderAClockThatRanAheadForTheServerTooIsThatOfToday()
+    {
+        clock.Advance(TimeSpan.FromDays(16));
+        OpenWheel();
+        Spin("SpinFree");
+        clock.AdjustTime(clock.GetUtcNow().AddDays(-16));
+        Restart(isKilled: true);
+        OpenMap(16);
+        TheGame.Await(static () => Wheel.TimeResetsIn() < TimeSpan.FromDays(1));
+        Assert.Equal(PrizeWheelVersion.Gold, Wheel.CurrentWheelVersion);
+
+        clock.Advance(TimeSpan.FromDays(1));
+        Wheel.UpdatePrizeWheelState(showPopupOnfail: false);
+        TheGame.Await(static () => Wheel._freeSpins.SpinsToday == 0);
+        Assert.Equal((PrizeWheelVersion.Free, 1), (Wheel.CurrentWheelVersion, Wheel.GetCurrentStreakDayCounter()));
+    }
+
     [Fact]
     public void WithoutAServerOrWithoutGoldNothingIsWonOrLost()
     {

@@ -1,3 +1,5 @@
+using Vandrel.KZ.Core.Utils;
+
 namespace Game;
 
 /// <summary>When the day turns and the streak grows. All times that are handed in are the server's, in UTC.</summary>
@@ -49,8 +51,11 @@ public partial class PrizeWheelState
 
     public TimeSpan ResetsIn() => TimeSpan.FromTicks(Math.Max(0, (SpinPeriodEndTime - GetTimeOffsetted(KZTime.ReliableUtcNow)).Ticks));
 
+    /// <summary>A day that has begun under a clock that ran ahead goes on as today, with its spin.</summary>
     public void PerformExpirationChecks(DateTime time)
     {
+        SpinPeriodStartLocalUTC = IndependentClock.BringBack(SpinPeriodStartLocalUTC, GetTimeOffsetted(time));
+        SpinPeriodEndTime = SpinResetDateTime();
         if (HasCome(SpinPeriodEndTime, time))
         {
             SetNewState(time);
