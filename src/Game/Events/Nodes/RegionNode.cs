@@ -38,7 +38,7 @@ public sealed class RegionNode : Component
         _iconGO.SetLayerRecursively(SceneObject.Layer);
         if (_iconGO.Transform is RectTransform rect)
             rect.AnchoredPosition = Vector2.Zero;
-        if (request.NodeButtonClick != null && _iconGO.GetComponentInChildren<Button>() is Button button)
+        if (request.NodeButtonClick != null && _iconGO.GetComponentInChildren<Button>(includeInactive: true) is Button button)
             button.OnClick.AddListener(request.NodeButtonClick);
         if (_iconGO.GetComponent<RegionNodeIconBase>() is RegionNodeIconBase icon)
             icon.Init(this);
