@@ -67,11 +67,7 @@ public class RoyalTournamentTests : LiveEventTest
     {
         var tournament = EnterRegion(Meet<RoyalTournamentEvent>(Series));
         StartStage();
-        Session.Quit(showPreviousDialog: false);
-        StepUntilShown("RoyalTournamentEndFailed");
-        Step(60);
-        Press("Close");
-        AwaitRegion();
+        LoseStage();
         Assert.Equal(("Stage 1", "0", 0), (Stage, Crowns, tournament.GetLastPassedLevel()));
     }
 
@@ -98,13 +94,18 @@ public class RoyalTournamentTests : LiveEventTest
     }
 
     [Fact]
-    public void AfterTheLastStageComesTheFirst()
+    public void AfterTheLastStageComesTheFirstAsIfItHadNotBeenTriedYet()
     {
-        var tournament = Meet<RoyalTournamentEvent>(Series);
-        tournament.eventSaveData.LastPassedLevelNum = tournament.LevelsInEvent;
-        EnterRegion(tournament);
+        var tournament = EnterRegion(Meet<RoyalTournamentEvent>(Series));
         StartStage();
-        Assert.Equal(1, Session.LevelNumber);
+        Win();
+        AwaitRegion();
+        tournament.eventSaveData.LastPassedLevelNum = tournament.LevelsInEvent;
+        StartStage();
+        Assert.Equal((1, 1), (Session.LevelNumber, Session.AttemptsOnLevel));
+        LoseStage();
+        StartStage();
+        Assert.Equal((1, 2), (Session.LevelNumber, Session.AttemptsOnLevel));
         Win();
         AwaitRegion();
         Assert.Equal("Stage 26", Stage);
@@ -249,5 +250,14 @@ public class RoyalTournamentTests : LiveEventTest
         Step(45);
         Tap("RegionLevelButton");
         AnswerDialogs(until: () => Session.levelsStarted > before && Session.IsWaitingForMove);
+    }
+
+    private void LoseStage()
+    {
+        Session.Quit(showPreviousDialog: false);
+        StepUntilShown("RoyalTournamentEndFailed");
+        Step(60);
+        Press("Close");
+        AwaitRegion();
     }
 }
