@@ -91,7 +91,10 @@ public sealed partial class TimedChallengeProvider : FlowChallengeProvider<Timed
     {
         if (timedChallenge.Id == timedChallengesTutorialChallengeId)
             Player.isChallengeTutorialActive = false;
-        var isVain = !timedChallenge.GetCompleteStatus() && !timedChallenge.GetRewardClaimedStatuses().Contains(true) && !timedChallenge.IsAnythingCollectable();
+
+        // Whoever has run out of levels may have had no way to win one that is not offered any more.
+        var isVain = timedChallenge.Enabled && !timedChallenge.GetCompleteStatus()
+            && !timedChallenge.GetRewardClaimedStatuses().Contains(true) && !timedChallenge.IsAnythingCollectable();
         if (isVain)
             ChallengeAssistantGameEvents.OnChallengeExpired.Broadcast();
         DeactivateChallenge(timedChallenge);
