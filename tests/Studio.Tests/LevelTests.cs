@@ -51,8 +51,14 @@ public sealed class LevelTests : BuildTest
     [InlineData("Bean, Butterfly, Cloud]", "Bean, Cloud]\nfalling [barrel]", 2, "three colours at least")]
     [InlineData("J v .", "o o .", 7, "new pieces appear in no cell")]
     [InlineData("Cloud 20", "Cloud -32", 4, "a target begins at 1")]
-    [InlineData("Cloud 20", "Honey 20", 4, "no Honey or flower-bed or bees falls or stands on the board")]
-    [InlineData("Cloud 20", "HoneyJar 3", 4, "the board gives 1 at most")]
+    [InlineData("Cloud 20", "Honey 20", 4, "no Honey or bees falls or stands on the board")]
+    [InlineData("Cloud 20\ncells\n  J new honey-jar 3", "Chest 3\ncells\n  J new chest", 4, "the board gives 1 at most")]
+    [InlineData("Cloud 20\ncells\n  J new honey-jar 3", "Honey 3\ncells\n  J new flower-bed", 4, "no Honey or bees falls")]
+    [InlineData("Cloud 20", "HoneyJar 1", 4, "honey-jar 3 in row 1 waits for Honey, which neither falls nor stands on the board")]
+    [InlineData("Cloud 20\ncells\n  J new honey-jar 3", "Runestone 1\ncells\n  J new purple-runestone", 4, "purple-runestone 1 in row 1 waits for Mushroom")]
+    [InlineData("Cloud 20\ncells\n  J new honey-jar 3 with goo net\nboard\n  J v .", "Mirror 1\ncells\n  J new mirror 11\n  F coloured-mirror 6\nboard\n  J v F", 4, "coloured-mirror 6 in row 1 waits for Feather")]
+    [InlineData("Cloud 20\ncells\n  J new honey-jar 3", "Mirror 1\ncells\n  J new mirror 10", 4, "mirror 10 in row 1 never breaks")]
+    [InlineData("Cloud 20", "Bubble 9\nbubbles { most 2, total 8 }", 4, "the board gives 8 at most")]
     [InlineData("Cloud 20", "Cloud 2\n  - Cloud 2", 5, "there is a target Cloud already")]
     [InlineData("moves 20", "moves 20\nmoves 30", 2, "stands here twice")]
     [InlineData("honey-jar 3 with goo net\nboard\n  J v .", "Bean\nboard\n  J J J", 7, "a line of Bean in row 1 would go before the first move")]
@@ -62,6 +68,17 @@ public sealed class LevelTests : BuildTest
     {
         Write("levels/first.level", Level.Replace(right, wrong));
         AssertMistake("levels/first.level", line, reason);
+    }
+
+    [Theory]
+    [InlineData("HoneyJar 1", "Honey")]
+    [InlineData("HoneyJar 1", "bees")]
+    [InlineData("HoneyJar 1", "column-booster")]
+    [InlineData("HoneyJar 1\n  - Bubble 9\nbubbles { most 2, total 9 }", "Honey")]
+    public void A_level_that_can_be_won_is_built(string targets, string piece)
+    {
+        Write("levels/first.level", Level.Replace("Cloud 20", targets).Replace("cells\n", $"cells\n  P {piece}\n").Replace("J v .", "J v P"));
+        Build();
     }
 
     /// <summary>Cells are counted from a1 at the lower left.</summary>

@@ -26,7 +26,8 @@ public static partial class LevelLayoutParser
     private static void ReadContent(LevelProfile profile, SlotSettings slot, CellContent content)
     {
         (slot.chip, slot.block_type, slot.block_level) = (content.Piece, content.Block, content.Level);
-        (slot.color_id, slot.mirror_color_id) = content.Piece == "" ? (0, content.Colour) : (content.Colour, 0);
+        slot.color_id = content.Piece == "" ? 0 : content.Colour;
+        slot.mirror_color_id = content.Block == "Mirror" ? content.Colour : 0;
         slot.enchanted = content.IsEnchanted;
         slot.mirror_activation_order = content.Order;
         slot.bubble = content.Word == "bubble";

@@ -14,7 +14,7 @@ public sealed record CellContent(string Word, int Code)
     public string Block { get; init; } = "";
     public int Level { get; init; }
 
-    /// <summary>From 1, of a piece or a mirror; 0 leaves it to chance.</summary>
+    /// <summary>From 1, of a piece, or the one that a blocker waits for; 0 leaves it to chance.</summary>
     public int Colour { get; init; }
 
     /// <summary>When a mirror wakes.</summary>
@@ -87,9 +87,9 @@ public static class LevelCodes
         .. Kinds(4, i => new("dragon", Dragon + i) { Block = i == 0 ? "Dragon" : "DragonDummy" }),
         .. Kinds(5, i => new("obstacle", 31 + i) { Block = "Obstacle", Level = i }),
         .. Kinds(3, i => new("crystal-ball", 252 - i) { Block = "CrystalBall", Level = i }),
-        .. Kinds(3, i => new("purple-runestone", 340 + i) { Block = "RunestonePurple", Level = 2 - i }),
-        .. Kinds(3, i => new("orange-runestone", 350 + i) { Block = "RunestoneOrange", Level = 2 - i }),
-        .. Kinds(8, i => new("honey-jar", 241 + i) { Block = "HoneyJar", Level = HoneyJarLevels[i] }),
+        .. Kinds(3, i => new("purple-runestone", 340 + i) { Block = "RunestonePurple", Level = 2 - i, Colour = 7 }),
+        .. Kinds(3, i => new("orange-runestone", 350 + i) { Block = "RunestoneOrange", Level = 2 - i, Colour = 2 }),
+        .. Kinds(8, i => new("honey-jar", 241 + i) { Block = "HoneyJar", Level = HoneyJarLevels[i], Colour = 5 }),
         .. Kinds(15, i => new("rainbow-jar", 201 + i) { Block = "RainbowJar", Level = RainbowJarLevels[i] }),
         .. Kinds(15, i => new("multiplier", 101 + i) { Block = "Multiplier2X" }),
         .. Kinds(2, i => new("event", 330 + i) { Block = "SEGF" }),
@@ -154,7 +154,7 @@ public static class LevelCodes
     private static string[] MadeInto(string colour) => colour switch
     {
         "Crystal" => ["buried-crystal"],
-        "Honey" => ["flower-bed", "bees"],
+        "Honey" => ["bees"],
         _ => [],
     };
 }

@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using System.Linq;
 
@@ -9,8 +10,13 @@ public static partial class LevelText
     /// <summary>For one that is enchanted twice; beside a multiplier it is worth more.</summary>
     private const int MostForAPiece = 3;
 
+    private const string Bubble = "bubble";
+
     /// <summary>They give again and again.</summary>
-    private static readonly string[] Springs = ["pool", "plot", "well", "dragon", "event", "flower-bed", "bees"];
+    private static readonly string[] Springs = ["pool", "plot", "well", "dragon", "event", "bees"];
+
+    /// <summary>They hit blockers without any colour.</summary>
+    private static readonly string[] Arrows = ["row-booster", "column-booster"];
 
     private static IEnumerable<(string Word, string Fault)> CheckTargets(Dictionary<string, object> level)
     {
@@ -20,34 +26,68 @@ public static partial class LevelText
         if (targets.GroupBy(target => target.Kind.Counts).FirstOrDefault(same => same.Count() > 1) is { } twice)
             yield return (twice.Last().Kind.Word, $"there is a target {twice.Key} already");
 
-        var falling = WordsFalling(level).ToHashSet();
-        var standing = Board(level).SelectMany(row => row).SelectMany(WordsOf).ToLookup(word => word);
+        var board = Board(level);
+        var falling = ColoursFalling(level).Concat(SpecialsFalling(level)).ToHashSet();
+        var standing = board.SelectMany(row => row).SelectMany(WordsOf).ToLookup(word => word);
+        var idle = FindIdle(board, colour => Arrows.Any(standing.Contains) || LevelCodes.Targets.First(target => target.Word == colour).From.Sum(Most) > 0).ToList();
         foreach (var (kind, count) in targets)
         {
             if (FindFault(kind, count) is { } fault)
                 yield return (kind.Word, fault);
         }
 
-        string? FindFault(TargetKind kind, int count) =>
-            count < 1 ? "a target begins at 1"
-            : kind.Seed is { } seed && Most(seed) == 0 ? $"it grows out of {seed}, which neither falls nor stands on the board"
-            : kind.From.Sum(Most) is var most && most >= count ? null
-            : most > 0 ? $"nobody can collect {count}: the board gives {most} at most"
-            : $"nobody can collect it: {(kind.From.Length == 0 ? "no piece gives it" : $"no {string.Join(" or ", kind.From)} falls or stands on the board")}";
+        string? FindFault(TargetKind kind, int count)
+        {
+            var seeds = kind.Seed == null ? double.PositiveInfinity : Most(kind.Seed);
+            var most = Math.Min(seeds, kind.From.Sum(Most) - idle.Count(IsWanted));
+            return count < 1 ? "a target begins at 1"
+                : most >= count ? null
+                : seeds == 0 ? $"it grows out of {kind.Seed}, which neither falls nor stands on the board"
+                : idle.Exists(IsWanted) ? $"nobody can collect {count}: {idle.Find(IsWanted).Fault}"
+                : most > 0 ? $"nobody can collect {count}: the board gives {most} at most"
+                : $"nobody can collect it: {(kind.From.Length == 0 ? "no piece gives it" : $"no {string.Join(" or ", kind.From)} falls or stands on the board")}";
+
+            bool IsWanted((string Word, string Fault) block) => kind.From.Contains(block.Word);
+        }
 
         double Most(string word)
         {
+            if (word == Bubble)
+                return Math.Max(MostBubbles(level), standing[word].Count());
             var isPiece = LevelCodes.Contents.Any(content => content.Word == word && content.Piece != "");
             var isEndless = falling.Contains(word) || (standing.Contains(word) && (Springs.Contains(word) || (isPiece && standing.Contains("multiplier"))));
             return isEndless ? double.PositiveInfinity : standing[word].Count() * (isPiece ? MostForAPiece : 1);
         }
     }
 
-    private static IEnumerable<string> WordsFalling(Dictionary<string, object> level)
+    /// <summary>Blockers that no match will ever clear.</summary>
+    private static IEnumerable<(string Word, string Fault)> FindIdle(CellCode[][] board, Predicate<string> comes)
     {
-        var bubbles = SectionOf(level, "bubble_config");
-        return [.. ColoursFalling(level), .. SpecialsFalling(level), .. bubbles.Count > 0 && PropertyLists.Integer(bubbles["maximum_on_board"]) > 0 ? ["bubble"] : Enumerable.Empty<string>()];
+        var blocks = from place in PlacesOf(board)
+                     let content = LevelCodes.Content(ContentAt(board, place.Row, place.Column))
+                     where content is { Block: not "" }
+                     orderby content.Order
+                     select (place.Row, content);
+        var lastAwake = int.MaxValue;
+        foreach (var (row, block) in blocks)
+        {
+            var colour = block.Colour == 0 ? null : LevelCodes.Colours[block.Colour - 1];
+            var reason = block.Order > lastAwake ? "sleeps until all mirrors before it are broken"
+                : block.Level < 0 ? "never breaks"
+                : colour != null && !comes(colour) ? $"waits for {colour}, which neither falls nor stands on the board"
+                : null;
+            if (reason == null)
+                continue;
+            if (block.Block == "Mirror")
+                lastAwake = Math.Min(lastAwake, block.Order);
+            yield return (block.Word, $"{block.Name} in row {row + 1} {reason}");
+        }
     }
+
+    /// <summary>Those that stand on the board count among them.</summary>
+    private static double MostBubbles(Dictionary<string, object> level) =>
+        SectionOf(level, "bubble_config") is not { Count: > 0 } bubbles || PropertyLists.Integer(bubbles["maximum_on_board"]) < 1 ? 0
+        : PropertyLists.Integer(bubbles["total"]) is not 0 and var total ? total : double.PositiveInfinity;
 
     private static IEnumerable<string> WordsOf(CellCode cell)
     {
