@@ -1,8 +1,10 @@
 using System;
 using System.Collections.Generic;
 using System.IO;
+using System.Linq;
 using System.Text;
 using Engine;
+using Studio.Fonts;
 
 namespace Studio;
 
@@ -36,6 +38,22 @@ internal sealed class Source(string file, string name)
         }
     }
 
-    public List<ContentLine> Lines => ContentLine.Parse(File, Text, isStrict: true);
+    public List<ContentLine> Lines
+    {
+        get
+        {
+            var lines = ContentLine.Parse(File, Text, isStrict: true);
+
+            // Wherever it stands but in a comment, the player may have to read it.
+            foreach (var (index, line) in Text.Split('\n').Index())
+            {
+                if (!Ascii.IsValid(line) && ContentLine.Parse(File, line.Trim()) is [var written] && Characters.FindMissing(written.ToString()) is { } letter)
+                    throw new Mistake(File, index + 1, 1, $"no font has the letter {letter}, so the player would see a question mark");
+            }
+
+            return lines;
+        }
+    }
+
     public string Key => Cache.KeyOf(Bytes);
 }

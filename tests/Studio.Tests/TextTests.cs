@@ -17,6 +17,17 @@ public sealed class TextTests : BuildTest
         AssertMistake("texts/English/b.texts", 2, reason);
     }
 
+    /// <summary>Comments are for people, whose editors have all letters.</summary>
+    [Theory]
+    [InlineData("texts/German.texts", "love \"Für dich ❤\"", "❤")]
+    [InlineData("bundles/tale/data/chapter.data", "  - Mabel: Good night 🌙", "🌙")]
+    [InlineData("templates/Sign.template", "  text ▶", "▶")]
+    public void Letters_that_the_fonts_lack_are_refused_wherever_the_player_reads_them(string file, string line, string letter)
+    {
+        Write(file, "# ❤\nhead \"„Ґанок“ – łąka → 5 €\"  # 🌙\n" + line);
+        AssertMistake(file, 3, "no font has the letter " + letter);
+    }
+
     [Fact]
     public void Letters_of_another_encoding_are_refused()
     {
