@@ -46,6 +46,9 @@ public sealed class RuleTests : BuildTest
     [InlineData("a.teams", Team, 1, "it needs a role")]
     [InlineData("a.teams", Team + "\n  role Leader invte", 6, "invite, promote, demote, kick")]
     [InlineData("a.teams", Team + "\n  role Leader", 1, "\"descriptionLength\" is missing")]
+    [InlineData("forms", "config\n  price", 2, "write behind it what it takes")]
+    [InlineData("forms", "form a a", 1, "no form a above this one")]
+    [InlineData("forms", "event A\n  x int\nevent A\n  x int", 3, "a name of its own")]
     public void A_mistake_is_named_with_its_line(string file, string text, int line, string reason)
     {
         Write("config/traits", "Player.Level");

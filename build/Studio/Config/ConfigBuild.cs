@@ -37,7 +37,6 @@ internal static partial class ConfigBuild
             LinesIn(With(".ladders"), "ladder").Select(line => line.Value).ToHashSet()));
         if (forms.Config != null)
             config.HoldTo(forms.Config, "");
-        Challenges.Check(config, With(".flow"));
         library.Settings.CheckTraits();
         library.Settings.CheckAddresses();
         MainPath.Check(config, library);
@@ -60,6 +59,7 @@ internal static partial class ConfigBuild
         // Experiments may bring files of their own into the configuration, so its bundle comes last.
         foreach (var publication in publications)
             publication.Publish(With(publication.Ending), new Workshop(config, forms, wardrobe, names, library, shipment));
+        Challenges.Check(config, With(".flow"));
         shipment.AddConfig(new Net.Vandrel.Pelican2.Apps.Config(updatedAt, mutations, nodes, version), config.Files);
         shipment.Serve("config/promoted.json", new ConfigRemote(version));
         return shipment;

@@ -22,6 +22,8 @@ internal sealed partial class Form
         if (inherited == null && kind != "")
             value = new ValueForm(line, kind, forms.Glossary);
         members = [.. (inherited ?? []).Concat(line.Below).Select(member => new Member(member, forms)).Reverse().DistinctBy(member => member.Name).Reverse()];
+        if (value == null && members.Count == 0)
+            throw line.Fault("write behind it what it takes, or its members below");
     }
 
     /// <param name="path">Where the form holds; there is something.</param>

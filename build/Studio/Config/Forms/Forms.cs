@@ -20,11 +20,11 @@ internal sealed class Forms
         foreach (var line in lines)
         {
             var (name, others) = Sheet.Split(line);
+            if (others != "" && !written.ContainsKey(others))
+                throw line.Fault($"there is no form {others} above this one");
             if (line.Name == "config")
                 Config = new Form(line, "", this);
-            else if (line.Name == "event")
-                events.Add(name, new Form(line, others, this));
-            else if (line.Name != "form" || !written.TryAdd(name, line))
+            else if (line.Name == "form" ? !written.TryAdd(name, line) : line.Name != "event" || !events.TryAdd(name, new Form(line, others, this)))
                 throw line.Fault("write \"config\", or \"form\" or \"event\" with a name of its own");
         }
     }

@@ -17,9 +17,9 @@ internal static class Challenges
             if (config.NamesIn(path[..^Flow.Length] + ".reward_sets") is not { } rewards || config.Find(path) is not NodeVar.nfl { Value.Val.Id: var id })
                 continue;
             var flow = flows.Select(source => source.Lines).First(lines => lines.Exists(line => line.Name == "id" && Sheet.Number<long>(line) == id));
-            var variables = flow.Where(line => line.Name == "variables").SelectMany(line => line.Below).ToDictionary(line => line.Name);
+            var variables = flow.Where(line => line.Name == "variables").SelectMany(line => line.Below).Select(line => line.Name).ToHashSet();
             var needed = Enumerable.Range(1, rewards.Count).SelectMany(goal => new[] { $"Challenge_Goal{goal}", $"Challenge_Reward_Status{goal}" });
-            if (needed.FirstOrDefault(variable => !variables.ContainsKey(variable)) is { } missing)
+            if (needed.FirstOrDefault(variable => !variables.Contains(variable)) is { } missing)
                 throw config.Fault(path, $"flow {id} has no variable {missing}, which one of the rewards here waits for");
 
             // It counts from the moment in which the game begins the challenge, and until the player has won it.

@@ -92,9 +92,9 @@ internal sealed class Teams : IPublication
             : throw line.Fault($"behind the name of a role stands what it may do: {string.Join(", ", Privileges.Keys)}"))];
 
     private static Dictionary<string, long> Numbers(ContentLine? line) =>
-        line?.Members().ToDictionary(member => member.Name, member => Sheet.Number<long>(member)) ?? [];
+        Sheet.Unrepeated([.. line?.Members() ?? []], member => member.Name).ToDictionary(member => member.Name, member => Sheet.Number<long>(member));
 
-    private static Dictionary<string, TraitDataType> Types(Sheet sheet, string name) => sheet.All(name).ToDictionary(
+    private static Dictionary<string, TraitDataType> Types(Sheet sheet, string name) => Sheet.Unrepeated(sheet.All(name), line => Sheet.Split(line).Word).ToDictionary(
         line => Sheet.Split(line).Word,
         line => Enum.TryParse<TraitDataType>(Sheet.Split(line).Others, out var type)
             ? type
