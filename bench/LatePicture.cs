@@ -41,7 +41,7 @@ internal sealed class LatePicture : Platform
             File.WriteAllBytes(file, device.ReadWindow(screen).ToPng());
             return "Picture: " + file;
         }
-        catch (InvalidOperationException nothingToShowItOn)
+        catch (PlatformNotSupportedException nothingToShowItOn)
         {
             return nothingToShowItOn.Message;
         }

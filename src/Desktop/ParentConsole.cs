@@ -8,6 +8,7 @@ namespace Desktop;
 internal static partial class ParentConsole
 {
     private const int Parent = -1;
+    private const uint Error = 0x10;
 
     /// <summary>Call it before anything is written. What is led into a file or to another program stays there.</summary>
     public static void Attach()
@@ -16,6 +17,17 @@ internal static partial class ParentConsole
             _ = AttachConsole(Parent);
     }
 
+    /// <summary>Says why the program ends, in a box for whoever has not started it from a console.</summary>
+    public static void Tell(string reason)
+    {
+        Console.Error.WriteLine(reason);
+        if (OperatingSystem.IsWindows() && Console.OpenStandardError() == Stream.Null)
+            _ = MessageBox(0, reason, "Glimmerhold", Error);
+    }
+
     [LibraryImport("kernel32.dll")]
     private static partial int AttachConsole(int process);
+
+    [LibraryImport("user32.dll", EntryPoint = "MessageBoxW", StringMarshalling = StringMarshalling.Utf16)]
+    private static partial int MessageBox(nint owner, string text, string title, uint kind);
 }

@@ -41,5 +41,10 @@ internal static class Program
             Console.Error.WriteLine(mistake.Message);
             return 2;
         }
+        catch (PlatformNotSupportedException refusal)
+        {
+            ParentConsole.Tell(refusal.Message);
+            return 1;
+        }
     }
 }

@@ -18,6 +18,9 @@ internal sealed unsafe class Window : IDisposable
     /// <summary>One of them says where windows go.</summary>
     private static readonly string[] Screens = ["DISPLAY", "WAYLAND_DISPLAY"];
 
+    /// <summary>What the library reports right before it crashes for want of a window.</summary>
+    private static readonly string[] Refusals = ["Error: 65542", "Error: 65543", "Error: 65545", "GLFW: Failed to initialize"];
+
     private readonly Stopwatch clock = Stopwatch.StartNew();
     private double lastFrame;
     private double nextFrame;
@@ -26,13 +29,13 @@ internal sealed unsafe class Window : IDisposable
     {
         // The library would not come back from trying.
         if (OperatingSystem.IsLinux() && !Screens.Any(static screen => Environment.GetEnvironmentVariable(screen) is { Length: > 0 }))
-            throw new InvalidOperationException(NoWindow);
+            throw new PlatformNotSupportedException(NoWindow);
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetTraceLogCallback(&Report);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.HighDpiWindow | ConfigFlags.HiddenWindow);
         Raylib.InitWindow(size?.Width ?? 540, size?.Height ?? 960, title);
         if (!Raylib.IsWindowReady())
-            throw new InvalidOperationException(NoWindow);
+            throw new PlatformNotSupportedException(NoWindow);
 
         // Escape is the game's back key.
         Raylib.SetExitKey(KeyboardKey.Null);
@@ -122,6 +125,15 @@ internal sealed unsafe class Window : IDisposable
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static void Report(int level, sbyte* text, sbyte* values) =>
-        EngineLog.Warning(Logging.GetLogMessage((nint)text, (nint)values).Trim());
+    private static void Report(int level, sbyte* text, sbyte* values)
+    {
+        var message = Logging.GetLogMessage((nint)text, (nint)values).Trim();
+        EngineLog.Warning(message);
+        if (Raylib.IsWindowReady() || !Array.Exists(Refusals, message.Contains))
+            return;
+
+        // No exception finds its way through the library.
+        ParentConsole.Tell(NoWindow);
+        Environment.Exit(1);
+    }
 }

@@ -55,6 +55,25 @@ public sealed class WindowTests(TestScreen screen)
         Directory.Delete(home, recursive: true);
     }
 
+    /// <summary>Where the window library would crash.</summary>
+    [HandsOnTheory]
+    [InlineData("DISPLAY", "")]
+    [InlineData("DISPLAY", ":no-server")]
+    [InlineData("MESA_GL_VERSION_OVERRIDE", "2.1")]
+    public void WithoutAScreenOrAModernDriverItSaysSo(string variable, string value)
+    {
+        var home = Directory.CreateTempSubdirectory("glimmerhold-dark-").FullName;
+        var start = new ProcessStartInfo("dotnet", ["exec", typeof(Options).Assembly.Location, "--data", home]) { RedirectStandardError = true };
+        start.Environment[variable] = value;
+        using var game = Process.Start(start)!;
+        var words = game.StandardError.ReadToEnd();
+        game.WaitForExit();
+        Directory.Delete(home, recursive: true);
+
+        Assert.Contains("No window could be opened", words);
+        Assert.Equal(1, game.ExitCode);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
