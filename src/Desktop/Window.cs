@@ -32,7 +32,10 @@ internal sealed unsafe class Window : IDisposable
             throw new PlatformNotSupportedException(NoWindow);
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetTraceLogCallback(&Report);
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.HighDpiWindow | ConfigFlags.HiddenWindow);
+
+        // Only macOS counts in other units than pixels. Elsewhere the flag spoils the mouse's place as soon as the window changes its size.
+        var scaling = OperatingSystem.IsMacOS() ? ConfigFlags.HighDpiWindow : 0;
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.HiddenWindow | scaling);
         Raylib.InitWindow(size?.Width ?? 540, size?.Height ?? 960, title);
         if (!Raylib.IsWindowReady())
             throw new PlatformNotSupportedException(NoWindow);

@@ -17,6 +17,11 @@ public sealed unsafe partial class Hand : IDisposable
     {
         display = XOpenDisplay(name);
         Assert.NotEqual(0, display);
+
+        // Most laptops scale what they show.
+        var settings = "Xft.dpi: 144\n"u8;
+        fixed (byte* text = settings)
+            SetProperty(XDefaultRootWindow(display), "RESOURCE_MANAGER", "STRING", 8, text, settings.Length);
     }
 
     /// <summary>In window units from the window's upper left corner.</summary>
@@ -110,6 +115,12 @@ public sealed unsafe partial class Hand : IDisposable
         _ = XFlush(display);
     }
 
+    private void SetProperty(nint window, string name, string type, int bits, void* value, int length)
+    {
+        _ = XChangeProperty(display, window, XInternAtom(display, name, 0), XInternAtom(display, type, 0), bits, 0, value, length);
+        _ = XFlush(display);
+    }
+
     /// <returns>The place on the screen.</returns>
     private (int Left, int Top) PointAt(int x, int y)
     {
@@ -151,6 +162,9 @@ public sealed unsafe partial class Hand : IDisposable
 
     [LibraryImport("libX11.so.6", StringMarshalling = StringMarshalling.Utf8)]
     private static partial nint XInternAtom(nint display, string name, int onlyIfExists);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XChangeProperty(nint display, nint window, nint name, nint type, int bits, int mode, void* value, int length);
 
     [LibraryImport("libX11.so.6")]
     private static partial int XSendEvent(nint display, nint window, int propagates, nint mask, void* message);
