@@ -3,6 +3,7 @@ using System.Diagnostics;
 using System.Numerics;
 using System.Runtime.InteropServices;
 using System.Threading;
+using Raylib_cs;
 
 namespace Desktop;
 
@@ -14,6 +15,7 @@ namespace Desktop;
 internal sealed unsafe partial class LongFrameWatch : IDisposable
 {
     private const int Period = 2;
+    private const int PeriodWhileMinimized = 100;
     private const uint LeftButton = 1 << 8;
 
     /// <summary>The library looks often enough until then.</summary>
@@ -59,7 +61,7 @@ internal sealed unsafe partial class LongFrameWatch : IDisposable
         if (display == 0)
             return;
         var screen = XDefaultRootWindow(display);
-        for (; !Volatile.Read(ref isOver); Thread.Sleep(Period))
+        for (; !Volatile.Read(ref isOver); Thread.Sleep(Raylib.IsWindowMinimized() ? PeriodWhileMinimized : Period))
         {
             var look = Volatile.Read(ref lastLook);
             if (Stopwatch.GetElapsedTime(look) < LongFrame || XQueryPointer(display, screen, out _, out _, out var x, out var y, out _, out _, out var buttons) == 0)

@@ -21,6 +21,10 @@ internal sealed unsafe class Window : IDisposable
     /// <summary>What the library reports right before it crashes for want of a window.</summary>
     private static readonly string[] Refusals = ["Error: 65542", "Error: 65543", "Error: 65545", "GLFW: Failed to initialize"];
 
+    /// <summary>In milliseconds.</summary>
+    private const int Nap = 20;
+    private const int NapsBetweenFrames = 12;
+
     private readonly Stopwatch clock = Stopwatch.StartNew();
     private double lastFrame;
     private double nextFrame;
@@ -35,7 +39,7 @@ internal sealed unsafe class Window : IDisposable
 
         // Only macOS counts in other units than pixels. Elsewhere the flag spoils the mouse's place as soon as the window changes its size.
         var scaling = OperatingSystem.IsMacOS() ? ConfigFlags.HighDpiWindow : 0;
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.HiddenWindow | scaling);
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.HiddenWindow | ConfigFlags.AlwaysRunWindow | scaling);
         Raylib.InitWindow(size?.Width ?? 540, size?.Height ?? 960, title);
         if (!Raylib.IsWindowReady())
             throw new PlatformNotSupportedException(NoWindow);
@@ -58,22 +62,11 @@ internal sealed unsafe class Window : IDisposable
     /// <summary>Shows the finished frame and waits for the next one's time. Returns how long the whole frame took.</summary>
     public float Show(int frameRate, Action look)
     {
-        // Between two polls only the last state of a button is known: the farther they are apart, the more is lost of a flick.
         WantsToClose = false;
-        Poll(look);
-        Raylib.SwapScreenBuffer();
-        nextFrame = Math.Max(nextFrame + (1.0 / frameRate), clock.Elapsed.TotalSeconds - (1.0 / frameRate));
-        double left;
-        do
-        {
-            Poll(look);
-            left = nextFrame - clock.Elapsed.TotalSeconds;
-            if (left > 0.0015)
-                Thread.Sleep(1);
-            else if (left > 0)
-                Thread.Yield();
-        }
-        while (left > 0);
+        if (Raylib.IsWindowMinimized())
+            Rest(look);
+        else
+            ShowFrame(frameRate, look);
 
         var now = clock.Elapsed.TotalSeconds;
         var elapsed = now - lastFrame;
@@ -107,6 +100,35 @@ internal sealed unsafe class Window : IDisposable
 
     /// <summary>Tells the screen how many pixels the window has.</summary>
     public static void Measure(ScreenState screen) => screen.SetWindow(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+
+    private void ShowFrame(int frameRate, Action look)
+    {
+        // Between two polls only the last state of a button is known: the farther they are apart, the more is lost of a flick.
+        Poll(look);
+        Raylib.SwapScreenBuffer();
+        nextFrame = Math.Max(nextFrame + (1.0 / frameRate), clock.Elapsed.TotalSeconds - (1.0 / frameRate));
+        double left;
+        do
+        {
+            Poll(look);
+            left = nextFrame - clock.Elapsed.TotalSeconds;
+            if (left > 0.0015)
+                Thread.Sleep(1);
+            else if (left > 0)
+                Thread.Yield();
+        }
+        while (left > 0);
+    }
+
+    /// <summary>A minimized window has nothing to show, but is closed, called and restored at once.</summary>
+    private void Rest(Action look)
+    {
+        for (var nap = 0; nap < NapsBetweenFrames && Raylib.IsWindowMinimized() && !WantsToClose; nap++)
+        {
+            Thread.Sleep(Nap);
+            Poll(look);
+        }
+    }
 
     private void Poll(Action look)
     {

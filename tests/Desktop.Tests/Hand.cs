@@ -2,6 +2,8 @@ using System;
 using System.Numerics;
 using System.Runtime.InteropServices;
 using Engine;
+using Raylib_cs;
+using Transform = Engine.Transform;
 
 namespace Desktop.Tests;
 
@@ -10,6 +12,9 @@ public sealed unsafe partial class Hand : IDisposable
 {
     /// <summary>In milliseconds. The window knows a button only as it is at the end of a frame, and frames of a busy machine are long.</summary>
     private const uint Held = 250;
+
+    /// <summary>Minimized, and without a picture of it.</summary>
+    private static readonly nint[] Iconic = [3, 0];
 
     private readonly nint display;
 
@@ -113,6 +118,15 @@ public sealed unsafe partial class Hand : IDisposable
         message[7] = XInternAtom(display, "WM_DELETE_WINDOW", 0);
         _ = XSendEvent(display, window, 0, 0, message);
         _ = XFlush(display);
+    }
+
+    /// <summary>Folds the window away, as a task bar does.</summary>
+    public void Minimize()
+    {
+        // Otherwise the window library waits for its return, and the test with it.
+        Assert.True(Raylib.IsWindowState(ConfigFlags.AlwaysRunWindow));
+        fixed (nint* state = Iconic)
+            SetProperty(FindWindow(), "WM_STATE", "WM_STATE", 32, state, Iconic.Length);
     }
 
     private void SetProperty(nint window, string name, string type, int bits, void* value, int length)

@@ -5,6 +5,7 @@ using System.IO;
 using System.Linq;
 using System.Threading.Tasks;
 using Engine;
+using Raylib_cs;
 
 namespace Desktop.Tests;
 
@@ -33,7 +34,7 @@ public sealed class WindowTests(TestScreen screen)
         });
 
         Assert.Equal(
-            ["clicked", "clip ended at 1.00", "typed g", "pasted nothing", "key Escape", "focus lost", "frame after that", "quit", "destroyed"],
+            ["clicked", "clip ended at 1.00", "typed g", "pasted nothing", "key Escape", "folded away", "focus lost", "frame after that", "quit", "destroyed"],
             diary);
     }
 
@@ -46,10 +47,10 @@ public sealed class WindowTests(TestScreen screen)
         using (var run = OnlyRun.Begin(home, out _))
         {
             Assert.NotNull(run);
-            Host.Run(options, () => new SceneObject("Player").AddComponent<Impatient>().Begin(home, diary), run);
+            Host.Run(options, () => new SceneObject("Player").AddComponent<Impatient>().Begin(home, diary, screen.Hand), run);
         }
 
-        Assert.Equal(["ended with 0", "changed nothing"], diary);
+        Assert.Equal(["ended with 0", "changed nothing", "in front"], diary);
         using (var next = OnlyRun.Begin(home, out _))
             Assert.NotNull(next);
         Directory.Delete(home, recursive: true);
@@ -111,12 +112,14 @@ public sealed class WindowTests(TestScreen screen)
     /// <summary>Starts the program again while it runs.</summary>
     private sealed class Impatient : Component
     {
-        public void Begin(string home, List<string> diary)
+        public void Begin(string home, List<string> diary, Hand? hand)
         {
             StartRoutine(StartAgain());
 
             IEnumerator<Wait> StartAgain()
             {
+                hand?.Minimize();
+                yield return Wait.Until(() => hand == null || Raylib.IsWindowMinimized());
                 var before = Stamps();
                 using var second = Process.Start("dotnet", ["exec", typeof(Options).Assembly.Location, "--data", home]);
                 var patience = Time.RealNow + Patience;
@@ -126,6 +129,7 @@ public sealed class WindowTests(TestScreen screen)
                 second.WaitForExit();
                 diary.Add($"ended with {second.ExitCode}");
                 diary.Add(Stamps().SequenceEqual(before) ? "changed nothing" : "changed files");
+                diary.Add(Raylib.IsWindowMinimized() ? "folded away" : "in front");
                 World.Current.Quit();
             }
 
@@ -167,6 +171,8 @@ public sealed class WindowTests(TestScreen screen)
             hand.Type("Escape");
             yield return Wait.Until(() => Input.WasPressed(Key.Escape));
             Diary.Add("key Escape");
+            hand.Minimize();
+            yield return Wait.Until(() => Diary[^1] == "folded away");
             hand.CloseWindow();
         }
 
@@ -185,6 +191,8 @@ public sealed class WindowTests(TestScreen screen)
             hasLostFocus = !hasFocus;
             Diary.Add(hasFocus ? "focus" : "focus lost");
         }
+
+        protected override void OnPause(bool isPaused) => Diary.Add(isPaused ? "folded away" : "back");
 
         protected override void OnQuit() => Diary.Add("quit");
 

@@ -30,7 +30,7 @@ internal sealed class CameraList
 
         // What is drawn may switch cameras off.
         World.Current.DrawingOrder.IsStill = true;
-        var firstSeen = cameras.FindLastIndex(static camera => camera.CoversAll);
+        var firstSeen = World.Current.Clock.IsPaused ? cameras.Count : cameras.FindLastIndex(static camera => camera.CoversAll);
         for (var i = 0; i < cameras.Count; i++)
         {
             if (i >= firstSeen || cameras[i].Target != null)

@@ -26,6 +26,11 @@ public sealed class Mixer
     /// <summary>Holds every voice where it is.</summary>
     public bool IsPaused { get; set; }
 
+    /// <summary>The same, for as long as the world is paused.</summary>
+    internal bool IsUnheard { get; set; }
+
+    private bool IsHeld => IsPaused || IsUnheard;
+
     public Voice Play(
         AudioClip clip, float volume = 1, float pitch = 1, float pan = 0, bool loops = false, double delay = 0)
     {
@@ -39,7 +44,7 @@ public sealed class Mixer
     public void Fill(Span<float> buffer, int rate)
     {
         buffer.Clear();
-        if (IsPaused)
+        if (IsHeld)
             return;
         lock (gate)
         {
@@ -58,7 +63,7 @@ public sealed class Mixer
 
     internal void Advance(float seconds)
     {
-        if (HasDevice || IsPaused)
+        if (HasDevice || IsHeld)
             return;
         lock (gate)
         {

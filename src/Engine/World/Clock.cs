@@ -30,6 +30,9 @@ internal sealed class Clock
 
     public float Scale { get; set; } = 1;
 
+    /// <summary>Only the real time goes on.</summary>
+    public bool IsPaused { get; set; }
+
     public bool HasSpareTime => !quiet.IsOver;
 
     public void Advance(float elapsed)
@@ -37,7 +40,7 @@ internal sealed class Clock
         quiet = new FrameSlice(Busy);
         Frame++;
         RealNow += elapsed;
-        UnscaledDelta = Math.Clamp(elapsed, 0, LongestStep);
+        UnscaledDelta = IsPaused ? 0 : Math.Clamp(elapsed, 0, LongestStep);
         UnscaledNow += UnscaledDelta;
         Delta = UnscaledDelta * Scale;
         Now += Delta;

@@ -111,7 +111,12 @@ public sealed class World : IDisposable
         Hooks.RunFocus(hasFocus);
     }
 
-    public void SetPaused(bool isPaused) => Hooks.RunPause(isPaused);
+    /// <summary>Nobody is there to play: game time and sounds stand still, while saves and answers get their frames.</summary>
+    public void SetPaused(bool isPaused)
+    {
+        Clock.IsPaused = Sound.IsUnheard = isPaused;
+        Hooks.RunPause(isPaused);
+    }
 
     /// <summary>Asks to end the program, as closing the window does.</summary>
     public void Quit()

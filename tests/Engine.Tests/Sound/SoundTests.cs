@@ -65,6 +65,21 @@ public class SoundTests : WorldTest
         Assert.False(source.IsPlaying);
     }
 
+    [Fact]
+    public void WhoeverIsAwayMissesNothing()
+    {
+        World.Sound.Play(Steady(500));
+        World.SetPaused(true);
+        Step(10, 0.1f);
+        Assert.All(Listen(1000).Left, static sample => Assert.Equal(0, sample));
+        Assert.Equal(0, Time.Now);
+
+        World.SetPaused(false);
+        Step(1, 0.1f);
+        Assert.Equal(0.1, Time.Now, 0.001);
+        Assert.Equal(400, Listen(1000).Left.Count(static sample => sample > 0));
+    }
+
     private static AudioClip Steady(int frames) =>
         new(Enumerable.Repeat(short.MaxValue, frames).ToArray(), channels: 1, Rate);
 
