@@ -19,7 +19,7 @@ internal sealed unsafe class Window : IDisposable
     private static readonly string[] Screens = ["DISPLAY", "WAYLAND_DISPLAY"];
 
     /// <summary>What the library reports right before it crashes for want of a window.</summary>
-    private static readonly string[] Refusals = ["Error: 65542", "Error: 65543", "Error: 65545", "GLFW: Failed to initialize"];
+    private static readonly string[] Refusals = ["Error: 65542", "Error: 65543", "Error: 65545", "WGL: Failed", "GLFW: Failed to initialize"];
 
     /// <summary>In milliseconds.</summary>
     private const int Nap = 20;
