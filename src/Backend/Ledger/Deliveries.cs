@@ -35,11 +35,16 @@ internal sealed class Deliveries(Backstage stage) : SubscriptionServiceServer<Ca
         return new OutCollect.UserInventory(holdings.Save());
     }
 
-    private static List<Run> Running(Caller ctx) => ctx.Db.All(
-        "SELECT rowid, package, rule, bought_at, collected FROM deliveries WHERE app = ?1 AND player = ?2 ORDER BY rowid",
-        row => new Run(row.GetInt64(0), row.GetGuid(1), Tallyhouse.Read<Delivery>(row.GetString(2)), new DateTime(row.GetInt64(3), DateTimeKind.Utc), row.GetInt32(4)),
-        ctx.App,
-        ctx.Player);
+    private static List<Run> Running(Caller ctx)
+    {
+        // What was bought under a clock that ran ahead comes as if it were bought now.
+        ctx.Db.Run("UPDATE deliveries SET bought_at = ?1 WHERE bought_at > ?1", ctx.Now.Ticks);
+        return ctx.Db.All(
+            "SELECT rowid, package, rule, bought_at, collected FROM deliveries WHERE app = ?1 AND player = ?2 ORDER BY rowid",
+            row => new Run(row.GetInt64(0), row.GetGuid(1), Tallyhouse.Read<Delivery>(row.GetString(2)), new DateTime(row.GetInt64(3), DateTimeKind.Utc), row.GetInt32(4)),
+            ctx.App,
+            ctx.Player);
+    }
 
     private static List<PackageDelivery> Describe(Caller ctx, List<Run> all) =>
     [

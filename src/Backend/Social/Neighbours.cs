@@ -26,6 +26,8 @@ internal sealed class Neighbours
     ];
 
     private const int PlayersAtFirst = 8;
+    private const int FewestHoursBetweenGifts = 14;
+    private const int MostHoursBetweenGifts = 34;
 
     private static readonly TimeSpan Hesitation = TimeSpan.FromDays(1);
     private static readonly TimeSpan BetweenLives = TimeSpan.FromDays(1);
@@ -54,6 +56,7 @@ internal sealed class Neighbours
     /// <summary>Before a player looks at his friends.</summary>
     public void LiveOn(Member host)
     {
+        RestNoLongerThanUsual();
         var scores = games.ScoresOf(host.Id, host.App);
         var level = scores.Count + 1;
         if (!stage.Db.One<bool>("SELECT 1 FROM social_neighbours WHERE host = ?1", host.Id))
@@ -85,7 +88,7 @@ internal sealed class Neighbours
         if (givers.Count == 0)
             return;
         Give(givers[Random.Shared.Next(givers.Count)], host, TimeSpan.Zero);
-        stage.Db.Run("INSERT OR REPLACE INTO social_gifts VALUES (?1, ?2)", host.Id, Now + (long)TimeSpan.FromHours(Random.Shared.Next(14, 34)).TotalSeconds);
+        stage.Db.Run("INSERT OR REPLACE INTO social_gifts VALUES (?1, ?2)", host.Id, Now + (long)TimeSpan.FromHours(Random.Shared.Next(FewestHoursBetweenGifts, MostHoursBetweenGifts)).TotalSeconds);
     }
 
     /// <summary>Whoever is asked for a life sends one within the hour, and hears no other plea for a day. Whoever is invited begins to play a day later.</summary>
@@ -114,6 +117,14 @@ internal sealed class Neighbours
         neighbour,
         (stage.Now + BetweenLives).Seconds(),
         Now) > 0;
+
+    /// <summary>What was to come under a clock that ran ahead would keep them silent until that day.</summary>
+    private void RestNoLongerThanUsual()
+    {
+        stage.Db.Run("UPDATE social_neighbours SET seen = ?1 WHERE seen > ?1", (stage.Now + Hesitation).Seconds());
+        stage.Db.Run("UPDATE social_pleas SET answers_from = ?1 WHERE answers_from > ?1", (stage.Now + BetweenLives).Seconds());
+        stage.Db.Run("UPDATE social_gifts SET due = ?1 WHERE due > ?1", stage.Now.AddHours(MostHoursBetweenGifts).Seconds());
+    }
 
     private void MoveIn(Member host, int level)
     {

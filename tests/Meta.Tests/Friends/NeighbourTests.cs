@@ -1,5 +1,6 @@
 using System;
 using System.Linq;
+using Engine;
 
 namespace Game.Tests.Friends;
 
@@ -40,6 +41,24 @@ public class NeighbourTests : FriendsTest
         AwaitRest();
         var gift = Assert.Single(Friends.CachedRequests);
         Assert.Equal(("Maple", "life_gift", "Maple gave you a life!"), (gift.Name, gift.Data, gift.Message));
+    }
+
+    /// <summary>The game's own backend reads the same clock.</summary>
+    [Fact]
+    public void AClockThatRanAheadKeepsNobodySilentForLongerThanUsual()
+    {
+        Clock.Advance(TimeSpan.FromDays(16));
+        Join("Ann");
+        Send("life_request", "Maple Thorn");
+        Clock.AdjustTime(Clock.GetUtcNow().AddDays(-16));
+        Open();
+        Clock.Advance(TimeSpan.FromDays(2));
+        Open();
+        Send("life_request", "Maple Thorn");
+        Clock.Advance(TimeSpan.FromHours(1));
+        Friends.GetAppRequests();
+        AwaitRest();
+        Assert.Equal(2, Friends.CachedRequests.Count(static request => request.CreatedTime < WallClock.UtcNow.AddDays(1)));
     }
 
     [Fact]

@@ -217,10 +217,11 @@ public class PaymentTests : LedgerTest
 
     [Theory]
     [InlineData(true, 1, 3, 150, 4)]
+    [InlineData(true, 1, 3, 150, 4, 16)]
     [InlineData(false, 1, 3, 50, 4)]
     [InlineData(true, 2, 3, 100, 5)]
     [InlineData(true, 1, 30, 350, 0)]
-    public void Deliveries_come_by_the_ledgers_clock(bool cumulate, ushort multiplier, int days, int due, int left)
+    public void Deliveries_come_by_the_ledgers_clock(bool cumulate, ushort multiplier, int days, int due, int left, int daysAhead = 0)
     {
         (Packages[1].Deliveries[0].Cumulate, Packages[1].Deliveries[0].Multiplier) = (cumulate, multiplier);
         Publish();
@@ -231,6 +232,9 @@ public class PaymentTests : LedgerTest
         Assert.Equal(WallClock.UtcNow.AddDays(1), Assert.Single(KZPayments.UserSubsAndDeliveries.UserDeliveries).Next[0].When);
         Assert.IsType<CollectNotAvailableException>(Collect());
 
+        // That clock may have been wrong.
+        Clock.AdjustTime(Clock.GetUtcNow().AddDays(-daysAhead));
+        Result<KZUserSubsAndDeliveries>(KZPayments.RetrieveUserSubsAndDeliveries);
         Clock.Advance(TimeSpan.FromDays(days));
         Play();
         var delivery = Assert.Single(KZPayments.UserSubsAndDeliveries.UserDeliveries);
