@@ -18,7 +18,7 @@ public class ReminderTests : WholeGameTest
 
     public ReminderTests()
     {
-        clock = HoldClock(new DateTimeOffset(2027, 3, 1, 12, 0, 0, TimeSpan.Zero));
+        clock = HoldClock(new DateTime(2027, 3, 1, 12, 0, 0));
         TheGame.Load();
     }
 

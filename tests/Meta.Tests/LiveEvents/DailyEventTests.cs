@@ -195,7 +195,7 @@ public class DailyEventTests : LiveEventTest
         Assert.Equal((streak, false), (market.GetCurrentRewardStreakClamped(), market.IsAttemptAvailable()));
     }
 
-    /// <summary>A night begins at four. The market has been open since one.</summary>
+    /// <summary>A night begins at four, by the player's clock.</summary>
     [Theory]
     [InlineData("03:59", "04:00", true)]
     [InlineData("04:00", "1.04:00", false)]
@@ -203,8 +203,8 @@ public class DailyEventTests : LiveEventTest
     public void TheNextLevelComesWithTheNextNight(string played, string next, bool isToday)
     {
         var market = Meet();
-        var day = WallClock.Today;
-        Clock.SetUtcNow(new DateTimeOffset(day + TimeSpan.Parse(played, CultureInfo.InvariantCulture), TimeSpan.Zero));
+        var day = WallClock.Today.AddDays(1);
+        Clock.SetUtcNow(day + TimeSpan.Parse(played, CultureInfo.InvariantCulture));
         Level.CurrentProgressionType = ProgressionType.DailyLevelOffPathEvent;
         SessionAssistantEvents.OnEventLevelStarted_ProgressionType.Broadcast(ProgressionType.DailyLevelOffPathEvent);
         Assert.Equal((day + TimeSpan.Parse(next, CultureInfo.InvariantCulture), false, isToday), (market.GetNextAttemptTime(), market.IsAttemptAvailable(), market.IsTimerEndsToday()));

@@ -13,7 +13,7 @@ public class PrizeWheelTests : WholeGameTest
 {
     private readonly FakeTimeProvider clock;
 
-    public PrizeWheelTests() => clock = HoldClock(new DateTimeOffset(2027, 3, 1, 12, 0, 0, TimeSpan.Zero));
+    public PrizeWheelTests() => clock = HoldClock(new DateTime(2027, 3, 1, 12, 0, 0));
 
     private static PrizeWheelAssistant Wheel => PrizeWheelAssistant.Instance;
 

@@ -1,11 +1,11 @@
 using System;
 using System.Runtime.CompilerServices;
 
-namespace Sdk.Tests;
+namespace Engine.Tests;
 
 internal static class AwayFromUtc
 {
-    /// <summary>In UTC, a moment that was taken for local time still looks right.</summary>
+    /// <summary>In UTC, a moment that was taken for local time still looks right. And a test that passes here passes for everybody.</summary>
     [ModuleInitializer]
     internal static void Move()
     {
