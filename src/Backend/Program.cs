@@ -23,7 +23,8 @@ internal static class Program
                           behind it, --data may also be the folder of a game
         """;
 
-    private static string UsualFolder { get; } = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "Glimmerhold", "backend");
+    private static string UsualFolder { get; } = Path.Combine(
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Glimmerhold", "backend");
 
     private static int Main(string[] words)
     {

@@ -65,7 +65,10 @@ internal sealed record Options
     /// <summary>Empty for the player's own.</summary>
     public string DataFolder { get; init; } = "";
 
-    public string Home => DataFolder != "" ? DataFolder : Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "Glimmerhold");
+    /// <summary>A new account may not have the folder around it yet, for which the system would name none.</summary>
+    public string Home => DataFolder != ""
+        ? DataFolder
+        : Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Glimmerhold");
 
     /// <summary>A scene or a template alone, with whatever stands in for the rest of the game.</summary>
     public bool ShowsOneThing => Scene != "" || Template != "";

@@ -1,0 +1,26 @@
+using System;
+
+namespace Desktop.Tests;
+
+public class OptionsTests
+{
+    /// <summary>Its folder for data comes with the first program that keeps some.</summary>
+    [Fact]
+    public void ANewAccountKeepsItsPlayerAtHome()
+    {
+        if (!OperatingSystem.IsLinux())
+            return;
+        var (home, data) = (Environment.GetEnvironmentVariable("HOME"), Environment.GetEnvironmentVariable("XDG_DATA_HOME"));
+        try
+        {
+            Environment.SetEnvironmentVariable("HOME", "/home/newcomer");
+            Environment.SetEnvironmentVariable("XDG_DATA_HOME", null);
+            Assert.Equal("/home/newcomer/.local/share/Glimmerhold", new Options().Home);
+        }
+        finally
+        {
+            Environment.SetEnvironmentVariable("HOME", home);
+            Environment.SetEnvironmentVariable("XDG_DATA_HOME", data);
+        }
+    }
+}
