@@ -26,7 +26,7 @@ public sealed class ContentStorage
     private readonly Pack? built;
     private readonly Backstage stage;
     private readonly Calendar calendar;
-    private readonly Dictionary<string, WeakReference<byte[]>> inUse = [];
+    private readonly Dictionary<string, (WeakReference<byte[]> Bytes, (DateTime, long) Written)> inUse = [];
 
     private ContentStorage(Backstage stage)
     {
@@ -119,16 +119,17 @@ public sealed class ContentStorage
         return plan(path) is { } events && plan(Calendar.SeriesList) is { } series ? Calendar.List(events, series, stage.Now) : plan(path);
     }
 
-    /// <summary>However many fetch a file, and however slowly, it is in memory once. What is no list never changes.</summary>
+    /// <summary>However many fetch a file, and however slowly, it is in memory once. What is no list changes only when somebody repairs it.</summary>
     private byte[]? Share(string path)
     {
         lock (inUse)
         {
-            if (inUse.TryGetValue(path, out var known) && known.TryGetTarget(out var shared))
+            var written = LastWriteOf(path);
+            if (inUse.TryGetValue(path, out var known) && known.Written == written && known.Bytes.TryGetTarget(out var shared))
                 return shared;
             var file = Find(path);
             if (file != null)
-                inUse[path] = new WeakReference<byte[]>(file);
+                inUse[path] = (new WeakReference<byte[]>(file), written);
             return file;
         }
     }
@@ -136,8 +137,12 @@ public sealed class ContentStorage
     /// <summary>What was published for an older game must not hide what a newer one has brought.</summary>
     private bool IsOutdated() => built != null && VersionOf(Published(PromotedConfig)) is > 0 and var version && version < VersionOf(Built(PromotedConfig));
 
-    private byte[]? Published(string path) =>
-        !path.Contains('\0') && SafeFile.Below(published, path) is { } place && File.Exists(place) ? File.ReadAllBytes(place) : null;
+    private byte[]? Published(string path) => PlaceOf(path) is { Exists: true } place ? File.ReadAllBytes(place.FullName) : null;
+
+    /// <summary>With its length, since disks count the time in steps, and both writes may fall into one.</summary>
+    private (DateTime Time, long Length) LastWriteOf(string path) => PlaceOf(path) is { Exists: true } place ? (place.LastWriteTimeUtc, place.Length) : default;
+
+    private FileInfo? PlaceOf(string path) => !path.Contains('\0') && SafeFile.Below(published, path) is { } place ? new FileInfo(place) : null;
 
     private byte[]? Built(string path) => built != null && built.Contains(path) ? built.Read(path) : null;
 }

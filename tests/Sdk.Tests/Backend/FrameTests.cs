@@ -77,7 +77,7 @@ public class FrameTests : WorldTest
         for (var i = 0; i < 120; i++)
         {
             slow.Add(new TcpClient(server.Address.Host, server.Address.Port));
-            slow[^1].GetStream().Write(Encoding.ASCII.GetBytes($"POST /{Resolve} HTTP/1.1\r\nHost: {server.Address.Authority}\r\nContent-Length: 100000\r\n\r\n{{"));
+            slow[^1].GetStream().Write(Encoding.ASCII.GetBytes($"POST /{Resolve} HTTP/1.1\r\nHost: {server.Address.Authority}\r\nConnection: close\r\nContent-Length: 100000\r\n\r\n{{"));
         }
 
         client.Timeout = TimeSpan.FromSeconds(15);

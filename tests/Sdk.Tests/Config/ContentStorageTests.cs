@@ -11,7 +11,7 @@ namespace Sdk.Tests.Config;
 public sealed class ContentStorageTests : IDisposable
 {
     private readonly string content = Directory.CreateTempSubdirectory("glimmerhold-content-").FullName;
-    private readonly HttpClient client = new();
+    private readonly HttpClient client = new(new HttpClientHandler { UseProxy = false });
     private readonly TestBackend server;
 
     public ContentStorageTests()
@@ -54,6 +54,15 @@ public sealed class ContentStorageTests : IDisposable
         Assert.Equal(("""200 {"version":3}""", "200 new", "200 0123456789"), (await Get("config/promoted.json"), await Get("config/3/config.json"), await Get("config/2/config.json")));
 
         void Publish(int version, string text) => ContentStorage.Publish(Pack.Open("storage", Release(version, text)), server.PublicationFolder);
+    }
+
+    [Fact]
+    public async Task A_file_that_was_damaged_is_served_as_it_is_once_it_is_repaired()
+    {
+        server.Put("art/1/leaf", "dama"u8.ToArray());
+        Assert.Equal("200 dama", await Get("art/1/leaf"));
+        server.Put("art/1/leaf", "whole"u8.ToArray());
+        Assert.Equal("200 whole", await Get("art/1/leaf"));
     }
 
     /// <summary>It is what two devices are given. Without content it would refuse what they have paid for.</summary>
