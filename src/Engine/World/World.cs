@@ -19,6 +19,7 @@ public sealed class World : IDisposable
         if (current != null)
             throw new InvalidOperationException("Dispose of the running world before you make another one.");
         current = this;
+        OutboundProxy.Install();
         Platform = platform ?? new Platform();
         Preferences = new Preferences(Platform.DataFolder);
         Assets = new AssetLibrary(Platform.ContentFolder);

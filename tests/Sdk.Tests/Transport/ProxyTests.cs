@@ -1,0 +1,17 @@
+using System;
+using System.Net.Http;
+using Engine.Tests;
+
+namespace Sdk.Tests.Transport;
+
+public class ProxyTests : WorldTest
+{
+    [Theory]
+    [InlineData("http://127.0.0.1:5/", null)]
+    [InlineData("ws://localhost:5/", null)]
+    [InlineData("https://intranet.example/", null)]
+    [InlineData("https://example.org/", BehindAProxy.Address)]
+    [InlineData("ws://example.org/", BehindAProxy.Address)]
+    public void Only_what_leaves_the_machine_takes_its_proxy(string address, string? proxy) =>
+        Assert.Equal(proxy, HttpClient.DefaultProxy.GetProxy(new Uri(address))?.AbsoluteUri);
+}
