@@ -7,6 +7,7 @@ using System.Security.Cryptography;
 using System.Text;
 using System.Threading;
 using System.Threading.Tasks;
+using Engine;
 
 namespace Desktop;
 
@@ -100,7 +101,7 @@ internal sealed partial class OnlyRun : IDisposable
                 claim = new FileStream(file, FileMode.OpenOrCreate, access, FileShare.None);
                 return true;
             }
-            catch (IOException refusal) when (IsTaken(refusal))
+            catch (IOException refusal) when (SafeFile.IsHeld(refusal))
             {
                 return false;
             }
@@ -123,12 +124,9 @@ internal sealed partial class OnlyRun : IDisposable
         }
         catch (Exception refusal) when (refusal is IOException or UnauthorizedAccessException)
         {
-            return refusal is IOException taken && IsTaken(taken);
+            return SafeFile.IsHeld(refusal);
         }
     }
-
-    /// <summary>Another run has the file open. Windows, Linux and macOS have a number each for that.</summary>
-    private static bool IsTaken(IOException refusal) => (refusal.HResult & 0xFFFF) is 32 or 11 or 35;
 
     [LibraryImport("user32.dll")]
     private static partial int AllowSetForegroundWindow(int process);

@@ -13,13 +13,14 @@ public sealed class Preferences
 {
     private readonly string file;
     private readonly Dictionary<string, string> values;
+    private bool isOutOfReach;
     private volatile bool hasChanged;
     private Task writing = Task.CompletedTask;
 
     internal Preferences(string folder)
     {
         file = Path.Combine(folder, "preferences.json");
-        values = Load(file);
+        values = Load();
     }
 
     private static Preferences Current => World.Current.Preferences;
@@ -65,7 +66,7 @@ public sealed class Preferences
 
     private void WriteSoon()
     {
-        if (!hasChanged)
+        if (!hasChanged || isOutOfReach)
             return;
         hasChanged = false;
         var text = Encoding.UTF8.GetBytes(JsonConvert.SerializeObject(values, Formatting.Indented));
@@ -85,16 +86,21 @@ public sealed class Preferences
         }
     }
 
-    private static Dictionary<string, string> Load(string file)
+    private Dictionary<string, string> Load()
     {
         try
         {
             if (File.Exists(file))
-                return JsonConvert.DeserializeObject<Dictionary<string, string>>(File.ReadAllText(file)) ?? [];
+                return JsonConvert.DeserializeObject<Dictionary<string, string>>(SafeFile.ReadText(file)) ?? [];
         }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or JsonException)
+        catch (JsonException exception)
         {
-            EngineLog.Warning($"The preferences cannot be read and start afresh: {exception.Message}");
+            EngineLog.Warning($"The preferences are damaged and start afresh: {exception.Message}");
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            EngineLog.Warning($"The preferences cannot be read, and stay as they are until the next start: {exception.Message}");
+            isOutOfReach = true;
         }
 
         return [];

@@ -1,6 +1,8 @@
 using System;
+using System.Diagnostics;
 using System.IO;
 using System.Runtime.InteropServices;
+using System.Threading;
 
 namespace Engine;
 
@@ -8,6 +10,9 @@ namespace Engine;
 public static class SafeFile
 {
     private const UnixFileMode OwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+
+    /// <summary>Virus scanners and backups look into each new file. On Windows nobody else can replace it meanwhile, or even read it.</summary>
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(0.5);
 
     /// <summary>The path of a file that is now whole on the disk, on the thread that wrote it. For tests that crash after each write.</summary>
     public static event Action<string>? Written;
@@ -54,13 +59,47 @@ public static class SafeFile
                 options.UnixCreateMode = File.GetUnixFileMode(path);
         }
 
-        using (var stream = new FileStream(fresh, options))
+        using (var stream = Insist(() => new FileStream(fresh, options), IsHeld))
         {
             stream.Write(content);
             stream.Flush(flushToDisk: true);
         }
 
-        File.Move(fresh, path, overwrite: true);
+        Move(fresh, path);
         Written?.Invoke(path);
+    }
+
+    /// <summary>Takes the place of what is there.</summary>
+    public static void Move(string path, string target) => Insist(() => File.Move(path, target, overwrite: true));
+
+    /// <summary>For all that replaces or deletes. Of a file that another program has open, Windows says only that this is not allowed.</summary>
+    public static void Insist(Action change) => Insist(
+        () =>
+        {
+            change();
+            return true;
+        },
+        static _ => OperatingSystem.IsWindows());
+
+    public static byte[] Read(string path) => Insist(() => File.ReadAllBytes(path), IsHeld);
+
+    public static string ReadText(string path) => Insist(() => File.ReadAllText(path), IsHeld);
+
+    /// <summary>Another program has the file open. Windows, Linux and macOS have numbers of their own for that.</summary>
+    public static bool IsHeld(Exception refusal) => refusal is IOException && (refusal.HResult & 0xFFFF) is 32 or 33 or 11 or 35;
+
+    private static T Insist<T>(Func<T> work, Predicate<Exception> mayPass)
+    {
+        for (var waiting = Stopwatch.StartNew(); ; Thread.Sleep(10))
+        {
+            try
+            {
+                return work();
+            }
+            catch (Exception refusal) when (refusal is IOException or UnauthorizedAccessException && mayPass(refusal) && waiting.Elapsed < Patience)
+            {
+                // Until the other program has seen enough.
+            }
+        }
     }
 }

@@ -70,7 +70,7 @@ public sealed class BundlePersistenceManager(string path, string? encryptionKey)
         byte[] content;
         try
         {
-            content = File.ReadAllBytes(file);
+            content = SafeFile.Read(file);
         }
         catch (Exception failure) when (IsOfTheDisk(failure))
         {

@@ -1,6 +1,7 @@
 using System;
 using System.IO;
 using System.Linq;
+using Engine;
 using Vandrel.KZ.Json;
 
 namespace Vandrel.KZ.Core.Persistence;
@@ -78,7 +79,7 @@ public sealed partial class PersistenceManager
     {
         try
         {
-            File.Move(path, Enumerable.Range(1, int.MaxValue).Select(number => $"{path}.aside{number}").First(name => !Path.Exists(name)));
+            SafeFile.Move(path, Enumerable.Range(1, int.MaxValue).Select(number => $"{path}.aside{number}").First(name => !Path.Exists(name)));
             return true;
         }
         catch (Exception failure) when (IsOfTheDisk(failure))
@@ -93,7 +94,7 @@ public sealed partial class PersistenceManager
         string text;
         try
         {
-            text = File.ReadAllText(path);
+            text = SafeFile.ReadText(path);
         }
         catch (Exception failure) when (failure is FileNotFoundException or DirectoryNotFoundException)
         {

@@ -1,6 +1,6 @@
 using System;
-using System.Collections.Generic;
-using System.Linq;
+using System.Collections.Concurrent;
+using System.Threading.Tasks;
 using Engine;
 using Vandrel.KZ.Tools;
 
@@ -8,13 +8,13 @@ namespace Vandrel.KZ.Core.Persistence;
 
 /// <summary>
 /// Saves that the disk has refused, most likely because it is full. They are tried again and again, since nothing else need be
-/// saved before the game is killed. On the main thread only.
+/// saved before the game is killed.
 /// </summary>
 internal static class RefusedSaves
 {
     private const double SecondsBetweenTries = 5;
 
-    private static readonly Dictionary<SaveOrder, (long Number, Func<bool> Write)> Waiting = [];
+    private static readonly ConcurrentDictionary<SaveOrder, (long Number, Func<bool> Write)> Waiting = [];
     private static double nextTry;
 
     static RefusedSaves() => SdkHelper.Ended += Waiting.Clear;
@@ -24,7 +24,7 @@ internal static class RefusedSaves
         // Without the SDK there are no frames in which to try again, and no end at which to forget it.
         if (!SdkHelper.Life.CanBeCanceled)
             return;
-        if (Waiting.Count == 0)
+        if (Waiting.IsEmpty)
         {
             nextTry = Time.RealNow + SecondsBetweenTries;
             FrameCallbacks.ApplicationUpdate -= TryInTime;
@@ -39,18 +39,18 @@ internal static class RefusedSaves
 
     private static void TryInTime(float deltaTime, DateTime reliableUtcTime)
     {
-        if (Waiting.Count == 0 || Time.RealNow < nextTry)
+        if (Waiting.IsEmpty || Time.RealNow < nextTry)
             return;
         nextTry = Time.RealNow + SecondsBetweenTries;
-        TryAll();
+        Background.Watch(Task.Run(TryAll));
     }
 
     private static void TryAll()
     {
-        foreach (var (order, save) in Waiting.ToList())
+        foreach (var (order, save) in Waiting)
         {
             if (order.Do(save.Number, save.Write))
-                Waiting.Remove(order);
+                Waiting.TryRemove(new(order, save));
             else
                 order.RefuseAgain();
         }

@@ -87,7 +87,7 @@ public class StateLoaderWithMigration(string versionFilePath, IReadOnlyList<Migr
     {
         try
         {
-            var bytes = File.Exists(versionFilePath) ? File.ReadAllBytes(versionFilePath) : [];
+            var bytes = File.Exists(versionFilePath) ? SafeFile.Read(versionFilePath) : [];
             return bytes.Length < sizeof(int) ? 0 : BinaryPrimitives.ReadInt32LittleEndian(bytes);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)

@@ -44,12 +44,12 @@ public abstract class ControllerWithSave<T> : BaseController where T : class
 
     protected void PutFileAside() => persistenceManager.PutAside();
 
-    protected virtual void Save() => Write();
+    protected virtual void Save() => WriteSoon();
 
     /// <returns>Whether the state is on the disk.</returns>
     private protected bool Write() => MeasureController.Measure($"{GetType().Name}.Save()", () => persistenceManager.Save(State));
 
-    /// <summary>The state as it is now, written by another thread.</summary>
+    /// <summary>The state as it is now, written by another thread: a frame would wait for the disk, and for whoever looks into the file.</summary>
     private protected void WriteSoon() => MeasureController.Measure($"{GetType().Name}.Save()", () => persistenceManager.SaveAsItIs(State));
 
     /// <param name="state">A copy that nobody changes any more.</param>

@@ -5,6 +5,7 @@ using System.Linq;
 using System.Security.Cryptography;
 using System.Text;
 using System.Threading;
+using System.Threading.Tasks;
 using Net.Vandrel.Services.Shared;
 using Vandrel.KZ.Core;
 using Vandrel.KZ.Core.Persistence;
@@ -88,6 +89,26 @@ public class StateFileTests : SdkTest
         using var busy = main == "unreadable" ? Occupy(file) : null;
         var result = new PersistenceManager(file, Password, backupPath: copy).Load(new Purse(), out var purse);
         Assert.Equal((outcome, gold, isLeft, errors), (result.Result, purse!.Gold, Path.Exists(file), TakeErrors().Count));
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData(".new")]
+    public void A_virus_scanner_that_looks_into_a_file_delays_its_save_and_its_load(string ending)
+    {
+        var manager = new PersistenceManager(file, null);
+        manager.Save(new Purse { Gold = 1 });
+        LookInto(file + ending);
+        Assert.True(manager.Save(new Purse { Gold = 2 }));
+        LookInto(file);
+        manager.Load(null, out Purse? purse);
+        Assert.Equal(2, purse?.Gold);
+
+        static void LookInto(string path)
+        {
+            var look = new FileStream(path, FileMode.OpenOrCreate, FileAccess.Read, FileShare.None);
+            _ = Task.Delay(100).ContinueWith(_ => look.Dispose(), TaskScheduler.Default);
+        }
     }
 
     [Fact]

@@ -36,7 +36,7 @@ public static class CrashReporter
             file = Path.Combine(folder, "errors.txt");
             reports = 0;
             if (File.Exists(file))
-                File.Move(file, Path.Combine(folder, "errors-before.txt"), overwrite: true);
+                SafeFile.Move(file, Path.Combine(folder, "errors-before.txt"));
         }
     }
 

@@ -101,7 +101,7 @@ public sealed partial class SessionsDaysPlanningTracking
     {
         try
         {
-            return File.Exists(GetFilePath()) ? PropertyLists.Parse(File.ReadAllBytes(GetFilePath())) as NSDictionary : null;
+            return File.Exists(GetFilePath()) ? PropertyLists.Parse(SafeFile.Read(GetFilePath())) as NSDictionary : null;
         }
         catch (Exception fault)
         {

@@ -3,6 +3,7 @@ using System.Collections.Concurrent;
 using System.Globalization;
 using System.IO;
 using System.Linq;
+using Engine;
 using Net.Vandrel.Pelican.Common;
 using Vandrel.KZ.Core;
 using Vandrel.KZ.Core.Persistence;
@@ -50,11 +51,11 @@ internal static class BundleFolder
 
     public static void Delete(string folder) => Change(() => FileUtils.DirectoryDelete(folder));
 
-    public static bool Replace(string folder, string with) => Change(() =>
+    public static bool Replace(string folder, string with) => Change(() => SafeFile.Insist(() =>
     {
         FileUtils.DirectoryDelete(folder);
         FileUtils.DirectoryMove(with, folder);
-    });
+    }));
 
     public static bool Change(Action work)
     {

@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.IO;
 using System.Linq;
+using Engine;
 using Vandrel.KZ.Bundles.Downloader;
 using Vandrel.KZ.Mediator.Utils;
 using Vandrel.KZ.Tools;
@@ -88,7 +89,7 @@ public sealed partial class FileStorageController
             // Whoever has asked for it since has waited for the way to be free.
             Try(file.Location);
         }
-        else if (bytes != null && OnDisk(() => File.Move(PartOf(file), file.GetAbsolutePath(), overwrite: true)))
+        else if (bytes != null && OnDisk(() => SafeFile.Move(PartOf(file), file.GetAbsolutePath())))
         {
             retries.Reset();
             Wanted.Remove(file.Location);

@@ -134,6 +134,6 @@ public sealed partial class FileStorageController
     private static byte[]? ReadSound(FileInfo file, Func<FileInfo, byte[], bool> isSound)
     {
         byte[] bytes = [];
-        return OnDisk(() => bytes = File.ReadAllBytes(file.GetAbsolutePath())) && bytes.Length == file.TotalSize && isSound(file, bytes) ? bytes : null;
+        return OnDisk(() => bytes = SafeFile.Read(file.GetAbsolutePath())) && bytes.Length == file.TotalSize && isSound(file, bytes) ? bytes : null;
     }
 }

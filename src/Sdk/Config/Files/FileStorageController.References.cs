@@ -96,7 +96,7 @@ public sealed partial class FileStorageController
 
         if (!IsStored(file) && IsFetched(entry) && Downloaded(entry, sourcePath) is { } source)
         {
-            File.Move(source, file.GetAbsolutePath(), overwrite: true);
+            SafeFile.Move(source, file.GetAbsolutePath());
             MarkReady(file);
             Supersede(file);
         }

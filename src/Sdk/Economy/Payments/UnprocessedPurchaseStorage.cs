@@ -43,6 +43,6 @@ public sealed class UnprocessedPurchaseStorage : ControllerWithSave<UnprocessedP
     private void Set(UnprocessedPurchase? record)
     {
         State!.PurchaseInfo = record;
-        Save();
+        Write();
     }
 }
