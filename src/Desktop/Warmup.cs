@@ -1,4 +1,3 @@
-using System.IO;
 using System.Runtime;
 
 namespace Desktop;
@@ -11,7 +10,6 @@ internal static class Warmup
 {
     public static void Begin(string folder)
     {
-        Directory.CreateDirectory(folder);
         ProfileOptimization.SetProfileRoot(folder);
         ProfileOptimization.StartProfile("compiled");
     }

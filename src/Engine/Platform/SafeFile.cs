@@ -24,7 +24,9 @@ public static class SafeFile
     public static string? Below(string folder, string name)
     {
         var root = Path.TrimEndingDirectorySeparator(Path.GetFullPath(folder)) + Path.DirectorySeparatorChar;
-        var place = Path.GetFullPath(Path.Combine(root, name.Replace('\\', '/')));
+
+        // Whole paths come from this machine, where a folder may be called so.
+        var place = Path.GetFullPath(Path.Combine(root, Path.IsPathRooted(name) ? name : name.Replace('\\', '/')));
         return place.StartsWith(root, StringComparison.Ordinal) && place.Length > root.Length ? place : null;
     }
 

@@ -24,20 +24,25 @@ public abstract class BasePersistenceManager(string dataPath, string? encryption
     private protected static void ReportEncryption(string path, Exception failure) =>
         Report("Can't encrypt \"{0}\".\nError: \"{1}\"\nStack trace: \"{2}\"", Path.GetFileName(path), failure.Message, failure.StackTrace);
 
-    private protected static bool CreateFolderOf(string path)
+    /// <returns>What has kept it from being there.</returns>
+    private protected static Exception? CreateFolderOf(string path, bool isReported = true)
     {
         var folder = Path.GetDirectoryName(Path.GetFullPath(path))!;
         try
         {
             Directory.CreateDirectory(folder);
-            return true;
+            return null;
         }
         catch (Exception failure) when (IsOfTheDisk(failure))
         {
-            Report(
-                "Can't create directory \"{0}\" for \"{1}\".\nError: \"{2}\"\nStack trace: \"{3}\"",
-                folder, Path.GetFileName(path), failure.Message, failure.StackTrace);
-            return false;
+            if (isReported)
+            {
+                Report(
+                    "Can't create directory \"{0}\" for \"{1}\".\nError: \"{2}\"\nStack trace: \"{3}\"",
+                    folder, Path.GetFileName(path), failure.Message, failure.StackTrace);
+            }
+
+            return failure;
         }
     }
 

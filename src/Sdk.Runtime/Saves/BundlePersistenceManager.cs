@@ -21,7 +21,7 @@ public sealed class BundlePersistenceManager(string path, string? encryptionKey)
 
     public static void Save<T>(string dataPath, string? key, T state)
     {
-        if (Content(state) is not { } content || !CreateFolderOf(dataPath))
+        if (Content(state) is not { } content || CreateFolderOf(dataPath) != null)
             return;
         if (key != null && IsJson(dataPath))
         {

@@ -139,8 +139,12 @@ public sealed partial class PersistenceManager(string path, string? encryptionKe
     /// <param name="onDiskFailure">None for a save of which everybody knows that it has failed before.</param>
     private static bool Write(string dataPath, ReadOnlySpan<byte> content, string? backupPath, Action<Exception>? onDiskFailure = null)
     {
-        if (!CreateFolderOf(dataPath))
+        if (CreateFolderOf(dataPath, isReported: onDiskFailure != null) is { } refusal)
+        {
+            onDiskFailure?.Invoke(refusal);
             return false;
+        }
+
         try
         {
             SafeFile.Write(dataPath, content);

@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.IO;
 using System.Linq;
 using Engine;
 using SharedCore;
@@ -154,6 +155,21 @@ public class ScreenFlowTests : WholeGameTest
         ApiManager.Instance.Init();
         TheGame.Await(static () => TheGame.Flow.CurrentState is not PreloadState);
         Assert.Equal(("map", false, 1), (TheGame.Flow.CurrentStateName, Preloader.IsFtue, greetings));
+    }
+
+    /// <summary>A home that nobody may write to is no other case.</summary>
+    [Fact]
+    public void WhoCannotHaveADataFolderPlaysAllTheSameAndIsToldOnce()
+    {
+        File.WriteAllText(Path.Combine(World.Platform.DataFolder, "note"), "");
+        Restart(dataFolder: "note");
+        Boot();
+        StepUntil(static () => Session.IsPlaying && StandardDialog.IsOpen);
+        Find.First<StandardDialog>()!.OnOKClicked();
+        Step(600);
+        Assert.Equal((true, false), (Session.IsPlaying, StandardDialog.IsOpen));
+        World.Close();
+        Assert.NotEmpty(TakeErrors());
     }
 
     [Fact]

@@ -48,6 +48,16 @@ public class ConfigUpdateTests : ConfigTest
         Assert.Empty(StoredFiles());
     }
 
+    /// <summary>Linux lets a folder have one in its name.</summary>
+    [Fact]
+    public void A_newer_version_arrives_behind_a_backslash_too()
+    {
+        Publish(2, Level);
+        Start(device: "attic\\phone");
+        Check();
+        Assert.True(KZConfig.ApplyLocalUpdates());
+    }
+
     [Fact]
     public void What_waits_at_the_start_is_applied_and_told_afterwards()
     {

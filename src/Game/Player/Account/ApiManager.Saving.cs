@@ -107,9 +107,16 @@ public sealed partial class ApiManager
         static IEnumerator<Wait> Tell()
         {
             yield return Startup.PlayerReady;
-            while (UIAssistant.IsAnyTweenOrAnimations())
-                yield return Wait.Frame;
-            StandardDialog.Oops(Texts.Show("DISK_FULL_TEXT"));
+
+            // A new screen takes away what was shown before, as the first level does for a new player.
+            for (var isRead = false; !isRead;)
+            {
+                while (StandardDialog.IsOpen || UIAssistant.IsAnyTweenOrAnimations())
+                    yield return Wait.Frame;
+                StandardDialog.Oops(Texts.Show("DISK_FULL_TEXT"), onOk: () => isRead = true);
+                yield return Wait.Until(static () => StandardDialog.IsOpen);
+                yield return Wait.While(static () => StandardDialog.IsOpen);
+            }
         }
     }
 
