@@ -57,6 +57,20 @@ public class PrizeWheelTests : WholeGameTest
         }
     }
 
+    /// <summary>Whoever hits enter again and again spins for nothing and takes his prize. Neither that nor the finger chooses the next spin for him.</summary>
+    [Fact]
+    public void EnterSpinsForGoldOnceWhereTheArrowKeysHaveLed()
+    {
+        OpenWheel();
+        PrizeWheelDialog.Instance!.spinTime_min = PrizeWheelDialog.Instance.spinTime_max = 0.5f;
+        Player.CurrencyBalance = 1000;
+        Assert.Equal((0, 1), (PaymentsWhileHitting(Key.Enter), Wheel._freeSpins.SpinsToday));
+        Assert.Equal(1, PaymentsWhileHitting(Key.Down));
+        Mouse.PointAt("SpinGold");
+        Mouse.Click();
+        Assert.Equal(1, PaymentsWhileHitting(Key.Enter));
+    }
+
     [Fact]
     public void AnInterruptedSpinIsPaidAtTheNextStart()
     {
@@ -273,6 +287,24 @@ public class PrizeWheelTests : WholeGameTest
     {
         Find.Object(button)!.GetComponent<FrameGatedButton>()!.InvokeButton();
         TheGame.Await(static () => UIAssistant.main.IsDialogPanelOnTheScreen("GenericRewardDialog") && TheGame.IsAtRest);
+    }
+
+    /// <param name="first">Hit once; then it is enter, for 20 seconds.</param>
+    private int PaymentsWhileHitting(Key first)
+    {
+        var payments = 0;
+        for (var frame = 0; frame < 1200; frame++)
+        {
+            var (key, gold) = (frame < 20 ? first : Key.Enter, Player.CurrencyBalance);
+            if (frame % 20 == 0)
+                World.Input.Press(key);
+            else
+                World.Input.Release(key);
+            Step();
+            payments += Player.CurrencyBalance < gold ? 1 : 0;
+        }
+
+        return payments;
     }
 
     private void TakePrize()

@@ -11,14 +11,23 @@ public class EnterTests : WholeGameTest
     /// <summary>The looks of what says yes. Where that would cost money, enter says no.</summary>
     private static readonly string[] Yes = ["button-go", "button-buy"];
 
-    /// <summary>A shop offers much, and the others choose among their buttons by what they are shown with.</summary>
-    private static readonly string[] Undecided = ["GetGoldDialog", "RewardedVideoWatchDialog", "TreasureHuntDialog"];
+    private static readonly string[] Currencies = ["gold", "cherry", "scroll"];
+
+    /// <summary>
+    /// What costs gold or cherries waits for the arrow keys. A shop offers much, and the last two choose among their buttons by what
+    /// they are shown with.
+    /// </summary>
+    private static readonly string[] Undecided =
+    [
+        "BuyBittyBoxDialog", "BuyBoostDialog", "BuyFancyBoxDialog", "BuyMovesDialog", "OutOfMovesDialog", "OutOfMovesEscalating", "OutOfMovesRT",
+        "GetGoldDialog", "RewardedVideoWatchDialog", "TreasureHuntDialog",
+    ];
 
     [Fact]
     public void EnterAnswersEachDialogThatCanBeAnswered()
     {
         OpenMap(level: 20);
-        List<string> deaf = [];
+        List<string> deaf = [], costly = [];
         foreach (var dialog in UIAssistant.main.Dialogs.Where(static dialog => !dialog.IsGround && dialog.Name is not ("Field" or "DebugPanel")))
         {
             UIAssistant.main.ShowDialog(dialog.Name, InputFor(dialog.Name));
@@ -26,18 +35,20 @@ public class EnterTests : WholeGameTest
             StepUntil(static () => TheGame.IsAtRest);
             Step(5);
             var buttons = UIAssistant.main.ActivePanels.SelectMany(static panel => panel.GetComponentsInChildren<FrameGatedButton>()).Where(static button => button.IsUsable).ToList();
-            var isAnswered = false;
+            FrameGatedButton? answer = null;
             foreach (var button in buttons)
             {
                 // Most lead elsewhere.
                 button.OnClick.Calls.Clear();
                 button.OnClick.RemoveAllListeners();
-                button.OnClick.AddListener(() => isAnswered = true);
+                button.OnClick.AddListener(() => answer = button);
             }
 
             PressEnter();
-            if (!isAnswered && buttons.Exists(static button => button.GetComponent<Image>() is Image { Sprite: Sprite face } && Yes.Contains(Path.GetFileName(face.Name))))
+            if (answer == null && buttons.Exists(static button => Shows(button.GetComponent<Image>(), Yes)))
                 deaf.Add(dialog.Name);
+            if (answer != null && answer.GetComponentsInChildren<Image>().Exists(static image => Shows(image, Currencies)))
+                costly.Add(dialog.Name);
             UIAssistant.main.HideCurrentPopup();
             UIAssistant.main.HideDialog(dialog.Name);
             StepUntil(static () => TheGame.IsAtRest);
@@ -45,7 +56,8 @@ public class EnterTests : WholeGameTest
 
         // Some complain that they have nothing to show.
         TakeErrors();
-        Assert.Equal(Undecided, deaf.Order());
+        Assert.Equal(Undecided.Order(), deaf.Order());
+        Assert.Empty(costly);
     }
 
     /// <summary>The lesson is about a booster, and "Play" lies in its shade.</summary>
@@ -68,6 +80,8 @@ public class EnterTests : WholeGameTest
         CollectionsStyleInfoPopup.DialogName => [StylesAssistant.Instance.GetStyleById("style_work_baker")!],
         _ => [],
     };
+
+    private static bool Shows(Image? image, string[] pictures) => image is { Sprite: Sprite sprite } && pictures.Contains(Path.GetFileName(sprite.Name));
 
     private void PressEnter()
     {

@@ -59,12 +59,12 @@ public class RoomForWordsTests : WholeGameTest
         Texts.Language = "English";
         if (!Fits(text, Texts.Get(key)))
             return [];
-        var (usual, hasWholeLines) = (text.ShownSize, HasWholeLines(text, Texts.Get(key)));
+        var (usual, pictures, hasWholeLines) = (text.ShownSize, PicturesReachedBy(text), HasWholeLines(text, Texts.Get(key)));
         return [.. Texts.Languages.Select(language =>
         {
             Texts.Language = language;
             return Texts.Get(key);
-        }).Where(words => !Fits(text, words) || text.ShownSize < usual * LeastShare || (hasWholeLines && !HasWholeLines(text, words)))];
+        }).Where(words => !Fits(text, words) || text.ShownSize < usual * LeastShare || PicturesReachedBy(text) > pictures || (hasWholeLines && !HasWholeLines(text, words)))];
     }
 
     /// <summary>No layout runs here, so what would grow with its label is as wide as it can get.</summary>
@@ -72,11 +72,28 @@ public class RoomForWordsTests : WholeGameTest
     {
         if (text.Transform.Parent!.GetComponent<GrowWithLabel>() is GrowWithLabel button)
             button.RectTransform.SetSize(Axis.Horizontal, Math.Max(button.Widest, button.RectTransform.Rect.Width));
+        if (text.Transform.Parent!.GetComponent<RowLayout>() is RowLayout row)
+        {
+            var pictures = row.GetComponentsInChildren<Image>(includeInactive: true).Where(picture => picture.Transform.Parent == row.Transform).Sum(picture => picture.RectTransform.Rect.Width + row.Spacing);
+            text.RectTransform.SetSize(Axis.Horizontal, row.RectTransform.Rect.Width - row.Padding.Left - row.Padding.Right - pictures);
+        }
+
         if (text.GetComponent<LayoutElement>() is not LayoutElement place)
             return;
         if (place.Preferred.X > 0)
             text.RectTransform.SetSize(Axis.Horizontal, place.Preferred.X);
         text.RectTransform.SetSize(Axis.Vertical, place.Preferred.Y > 0 ? place.Preferred.Y : 1920);
+    }
+
+    /// <summary>Pictures beside the words stand where the English ones leave room. Letters fill half the height of their line.</summary>
+    private static int PicturesReachedBy(Text text)
+    {
+        var place = text.RectTransform.WorldRect;
+        var size = text.ShownExtent * new Vector2(1, 0.5f) * (place.Size / text.RectTransform.Rect.Size);
+        var start = place.Min + ((place.Size - size) * text.Align.Place());
+        var words = new Rect(start.X, start.Y, size.X, size.Y);
+        var parent = text.Transform.Parent!;
+        return parent.GetComponentsInChildren<Image>(includeInactive: true).Count(picture => picture.Transform.Parent == parent && picture.Color.A > 0 && picture.RectTransform.WorldRect.Overlaps(words));
     }
 
     /// <summary>A word that is left over from a line that its writer has ended stands there alone.</summary>

@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using System.Numerics;
 
@@ -15,6 +16,9 @@ public static class Focus
         get => State.Current;
         set => State.Current = value;
     }
+
+    /// <summary>The player leads it on with an arrow key in this frame.</summary>
+    public static bool IsLed => Array.Exists(FocusState.Arrows, static arrow => Input.WasTyped(arrow.Key));
 
     private static FocusState State => World.Current.Focus;
 
@@ -55,7 +59,7 @@ public static class Focus
 
 internal sealed class FocusState
 {
-    private static readonly (Key Key, Edge Direction)[] Arrows =
+    public static readonly (Key Key, Edge Direction)[] Arrows =
         [(Key.Left, Edge.Left), (Key.Right, Edge.Right), (Key.Up, Edge.Top), (Key.Down, Edge.Bottom)];
 
     private Control? current;

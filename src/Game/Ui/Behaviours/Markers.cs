@@ -12,5 +12,8 @@ public sealed class FloatWrapper : Component
     public float IAmAFloat;
 }
 
+/// <summary>What a button costs, in gold or in whatever else the player owns. Enter presses it only where the arrow keys have led to it.</summary>
+public sealed class PriceTag : Component;
+
 /// <summary>Marks the object that says which import of the texts this is.</summary>
 public sealed class LocalizationCSVImportVersion : Component;

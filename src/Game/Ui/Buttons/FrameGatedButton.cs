@@ -152,6 +152,13 @@ public class FrameGatedButton : Button, IButtonInteractable
         heard = 0;
     }
 
+    /// <summary>Nobody but the player chooses to pay: neither the dialog that comes, nor a press that was meant once.</summary>
+    protected override void OnFocusGained()
+    {
+        if (!Focus.IsLed && GetComponentInChildren<PriceTag>() != null)
+            Focus.Current = null;
+    }
+
     protected override void Submit()
     {
         if (!IsUsable || !GroupsCanClick)

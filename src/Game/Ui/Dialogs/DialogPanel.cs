@@ -20,12 +20,15 @@ public class DialogPanel : Component
 
     public List<SpecialDialogClipPair> specialAnimationList = [];
 
-    /// <summary>What enter does, unless the player has moved on with the arrow keys.</summary>
+    /// <summary>What enter does, unless the player has moved on with the arrow keys. Where it has a <see cref="PriceTag"/>, they lead to it first.</summary>
     public Control? PrimaryButton
     {
         get;
         set
         {
+            if (field == value)
+                return;
+
             // The next one may lie over it.
             if (Focus.Current == field)
                 Focus.Current = null;
