@@ -201,6 +201,16 @@ public class RoyalTournamentTests : LiveEventTest
         StartNextLevel();
     }
 
+    /// <summary>Or more moves would cost what they do after many.</summary>
+    [Fact]
+    public void AStageIsStillAtItsFirstAttemptWhenTheNextTournamentBegins()
+    {
+        EnterRegion(Meet<RoyalTournamentEvent>(Series));
+        StartStage();
+        GoToNextOccurrence<RoyalTournamentEvent>();
+        Assert.Equal(1, Session.AttemptsOnLevel);
+    }
+
     [Theory]
     [InlineData("RoyalTournamentLeaderboard")]
     [InlineData("RoyalTournamentStartLevel")]

@@ -19,8 +19,8 @@ public partial class SessionAssistant
     [Runtime]
     public int CRBEnchantementPotionsActive { get; set; }
 
-    /// <summary>At this level, with the present one.</summary>
-    public int AttemptsOnLevel => ApiManager.Instance.GetGamesPlayedCount(LevelNumber, Level.CurrentEventType);
+    /// <summary>At this level, with the present one, which the beginning of the next tournament may have wiped out.</summary>
+    public int AttemptsOnLevel => Math.Max(1, ApiManager.Instance.GetGamesPlayedCount(LevelNumber, Level.CurrentEventType));
 
     /// <summary>Flows work out what the level can add to their challenges, before its first page promises that.</summary>
     public void ReportLevelStart() => KZLocalEventsGenerated.SubmitLevelStart_Event(new()
