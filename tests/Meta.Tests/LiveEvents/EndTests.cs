@@ -60,6 +60,23 @@ public class EndTests : LiveEventTest
         TakeErrors();
     }
 
+    /// <summary>The icon stays for half a second.</summary>
+    [Theory]
+    [InlineData(20, 45, "CanalIcon")]
+    [InlineData(12, 38, "TournamentIcon")]
+    public void AnIconWhoseEventHasJustEndedOpensNothing(int series, int level, string icon)
+    {
+        var liveEvent = Meet<EventBase>(series, level);
+        AnswerDialogs();
+        Step(45);
+        Mouse.PointAt(icon);
+        Step();
+        Clock.Advance(liveEvent.TimeLeft + TimeSpan.FromMinutes(1));
+        Mouse.Click();
+        Step(60);
+        Assert.Equal("", OnTop);
+    }
+
     /// <summary>The main button of its dialog still does something.</summary>
     [Theory]
     [InlineData(1)]

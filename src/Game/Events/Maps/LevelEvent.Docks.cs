@@ -45,7 +45,7 @@ public abstract partial class LevelEvent
 
     protected virtual void OnButtonClick()
     {
-        if (IsClickable())
+        if (!HasExpired && IsClickable())
             EventAnnouncementsManager.ShowEventAnnouncement(GetEventType());
     }
 

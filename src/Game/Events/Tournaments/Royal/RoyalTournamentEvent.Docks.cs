@@ -49,7 +49,7 @@ public sealed partial class RoyalTournamentEvent
 
     public void OnButtonClick()
     {
-        if (IsClickable())
+        if (!HasExpired && IsClickable())
             EventAnnouncementsManager.ShowEventAnnouncement(GetEventType());
     }
 
