@@ -79,14 +79,19 @@ public class StarChallengeTests : LiveEventTest
     [Theory]
     [InlineData(Series, "StarChallengeIcon(Clone)")]
     [InlineData(2, "BraceletIcon(Clone)")]
-    public void AnEventMayEndWhileThePlayerIsInTheShop(int series, string icon)
+    [InlineData(21, "StairsIcon", 35)]
+    public void AnEventMayEndWhileThePlayerIsInTheShop(int series, string icon, int level = 45)
     {
-        Meet<ChallengeEvent>(series);
+        Meet<LimitedTimeEventAssistant.EventBase>(series, level);
         AnswerDialogs();
         Assert.NotNull(Find.Object(icon));
         Tap("ShopButton");
         Clock.Advance(TimeSpan.FromDays(5));
         Step(120);
+
+        // The game is put aside twice: the second look lets go of the event.
+        foreach (var isAway in new[] { true, false, true, false })
+            World.SetPaused(isAway);
         Tap("MapButton");
         AnswerDialogs();
         Assert.Null(Find.Object(icon));

@@ -79,6 +79,9 @@ public sealed class DockedEventIcons : Component
         this.Hear(Keys.HideDockedEventIcon_InjectableIconBase, HideDockedEventIcon);
         this.Hear(Keys.HideAllDockedEventIcons_ListInjectableIconBase, HideAllDockedEventIcons);
         this.Hear(Keys.UpdateDockedEventIcons, UpdateIcons);
+
+        // Those of events that end while the map is out of sight must not wake with it.
+        this.Hear(LimitedTimeEventAssistant.EventsParsed, RemoveFinished);
         Keys.OnRequestForDockedEventIcons.Broadcast();
     }
 
