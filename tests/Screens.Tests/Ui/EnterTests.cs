@@ -60,6 +60,20 @@ public class EnterTests : WholeGameTest
         Assert.Empty(costly);
     }
 
+    /// <summary>The page looks at the style again each second, and the player need not hurry.</summary>
+    [Fact]
+    public void WhatTheArrowKeysHaveChosenStaysChosen()
+    {
+        OpenMap(level: 20);
+        var styles = StylesAssistant.Instance;
+        UIAssistant.main.ShowDialog(CollectionsStyleInfoPopup.DialogName, styles.GetSortedStylesBySortedCategory().Values.SelectMany(static shelf => shelf).First(styles.IsStylePurchasableNow));
+        Step(120);
+        Assert.True(Focus.Current == null);
+        World.Input.Press(Key.Down);
+        Step(90);
+        Assert.Equal("Buy", Focus.Current?.Name);
+    }
+
     /// <summary>The lesson is about a booster, and "Play" lies in its shade.</summary>
     [Fact]
     public void EnterPressesNothingThatALessonCovers()
