@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using ChallengeSystem;
 using Engine;
 
 namespace Game.Tests.Meta;
@@ -95,6 +96,17 @@ public class ClimbTests : LiveEventTest
         Assert.Equal((1, 3), (ComeBack<LevelEvent>(isKilled: true).CurrentLevel, UserData.GetStarsForEventLevel(id, 3)));
         EnterEventMap(climb.Icon);
         Assert.Equal(0, UserData.GetStarsForEventLevel(id, 3));
+    }
+
+    /// <summary>It ends with the first way home behind the last level.</summary>
+    [Fact]
+    public void TheChallengeOfTheLastRegionDoesNotBeginAnewAfterAVisitToTheStairs()
+    {
+        Meet<SkinnableCloudyClimbEvent>(Climbs["stairs of dawn"].Series, Shipped.LastLevel + 1);
+        EnterEventMap("StairsIcon");
+        GoToMap();
+        AnswerDialogs();
+        Assert.True(Assert.Single(ApiManager.Instance.UserData.cachedChallengeData[nameof(RegionChallengeProvider)]).Closed);
     }
 
     [Fact]
