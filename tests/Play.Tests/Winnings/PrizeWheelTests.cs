@@ -158,6 +158,7 @@ public class PrizeWheelTests : WholeGameTest
     [InlineData(9, -8, 24)]
     public void NeitherAFlightNorAWrongClockEndsAStreak(int ahead, int aheadLater, int hoursLater)
     {
+        clock.SetLocalTimeZone(TimeZoneInfo.Utc);
         TheGame.Load();
         var (state, evening) = (new PrizeWheelState(), WallClock.UtcNow.Date.AddHours(20 - (ahead % 24)));
         clock.AdjustTime(evening.AddHours(ahead));
