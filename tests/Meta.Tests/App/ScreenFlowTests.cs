@@ -163,9 +163,16 @@ public class ScreenFlowTests : WholeGameTest
     {
         File.WriteAllText(Path.Combine(World.Platform.DataFolder, "note"), "");
         Restart(dataFolder: "note");
+        Preloader.WithTutorials = true;
         Boot();
-        StepUntil(static () => Session.IsPlaying && StandardDialog.IsOpen);
-        Find.First<StandardDialog>()!.OnOKClicked();
+        StepUntil(static () => Session.IsPlaying && Glimmerhold.inTutorial());
+        Step(300);
+        Assert.False(StandardDialog.IsOpen);
+        foreach (var button in new[] { "Skip", "GotIt", "GotIt" })
+            Tap(button);
+        StepUntil(static () => StandardDialog.IsOpen);
+        Step(60);
+        Tap("Ok");
         Step(600);
         Assert.Equal((true, false), (Session.IsPlaying, StandardDialog.IsOpen));
         World.Close();

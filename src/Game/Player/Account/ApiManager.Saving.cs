@@ -108,15 +108,11 @@ public sealed partial class ApiManager
         {
             yield return Startup.PlayerReady;
 
-            // A new screen takes away what was shown before, as the first level does for a new player.
-            for (var isRead = false; !isRead;)
-            {
-                while (StandardDialog.IsOpen || UIAssistant.IsAnyTweenOrAnimations())
-                    yield return Wait.Frame;
-                StandardDialog.Oops(Texts.Show("DISK_FULL_TEXT"), onOk: () => isRead = true);
-                yield return Wait.Until(static () => StandardDialog.IsOpen);
-                yield return Wait.While(static () => StandardDialog.IsOpen);
-            }
+            // The first screen would take the message away, and a lesson would cover it.
+            while (GameFlowAssistant.HasInstance() && GameFlowAssistant.Instance.CurrentState is PreloadState
+                || !ControlAssistant.main.UIinputEnabled() || Glimmerhold.inTutorial() || UIAssistant.IsAnyTweenOrAnimations())
+                yield return Wait.Frame;
+            StandardDialog.Oops(Texts.Show("DISK_FULL_TEXT"));
         }
     }
 

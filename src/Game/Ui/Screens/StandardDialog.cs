@@ -55,8 +55,8 @@ public sealed class StandardDialog : DialogPanel
             Present(new Message(title, message, showCloseButton, buttonText, onOk, onClose, IsPopup: true), input));
 
     /// <summary>Tells the player what has gone wrong.</summary>
-    public static void Oops(string words, bool showCloseButton = false, Action? onOk = null) =>
-        Show(GhLocalizationManager.OopsTerm, words, showCloseButton, Texts.Show("common.ok"), onOk);
+    public static void Oops(string words, bool showCloseButton = false) =>
+        Show(GhLocalizationManager.OopsTerm, words, showCloseButton, Texts.Show("common.ok"));
 
     /// <summary>Shows it as a page, which the way back closes.</summary>
     public static void ShowDialog(
