@@ -58,11 +58,21 @@ public sealed class SoundTests : BuildTest
     [InlineData("music 60 4\nchords\n  8 times C\npart pipe\n  1\npart pipe from C5 level 10\n  1\n  7 times .", 1, "push itself forward")]
     [InlineData("music 60 4\nchords\n  C\npart pipe\n  C4+C4+C4+C4 . . . . . . . . . . . . . . .", 1, "louder than any effect")]
     [InlineData("music 60 4\nroom 200 0\nchords\n  C\npart pipe\n  1 . 1 .", 1, "clicks")]
+    [InlineData("play pipe C4 for 1000", 1, "no sound is longer")]
+    [InlineData("play pipe C4\nroom 99999999 -9", 2, "no number up to")]
     public void A_faulty_recipe_is_named_with_its_line(string recipe, int line, string reason)
     {
         Write("sounds/pipe.instrument", Pipe);
         Write("sounds/bad.sound", recipe);
         AssertMistake("sounds/bad.sound", line, reason);
+    }
+
+    [Fact]
+    public void An_instrument_that_is_silent_is_refused()
+    {
+        Write("sounds/pipe.instrument", "attack 1");
+        Write("sounds/call.sound", "play pipe C4");
+        AssertMistake("sounds/pipe.instrument", 1, "an instrument has a tone");
     }
 
     /// <summary>Any player that knows the format opens it, and what comes out is what went in, but for a breath of noise.</summary>

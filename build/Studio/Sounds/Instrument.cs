@@ -51,7 +51,7 @@ internal sealed class Instrument
         Instrument instrument = new();
         foreach (ContentLine line in ContentLine.Parse(file, text))
             instrument.Take(line);
-        return instrument;
+        return instrument.Tones.Count + instrument.Noises.Count > 0 ? instrument : throw new ContentException($"{file}:1", "an instrument has a tone, a string, a noise or a breath");
     }
 
     private void Take(ContentLine line)

@@ -9,6 +9,9 @@ namespace Studio.Sounds;
 /// <summary>What the lines of recipes and instruments have in common.</summary>
 internal static class Reading
 {
+    /// <summary>Of all that is written, frequencies have the largest numbers.</summary>
+    private const float Largest = 20000;
+
     public static string[] Words(this ContentLine line) => line.Value.Split(' ', StringSplitOptions.RemoveEmptyEntries);
 
     /// <summary>Exactly so many numbers.</summary>
@@ -19,7 +22,7 @@ internal static class Reading
     }
 
     public static float Number(this ContentLine line, string word) =>
-        float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out float number) ? number : throw line.Fault($"\"{word}\" is no number");
+        float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out float number) && MathF.Abs(number) <= Largest ? number : throw line.Fault($"\"{word}\" is no number up to {Largest}");
 
     public static float Note(this ContentLine line, string word) =>
         Pitch.TryRead(word, out float pitch) ? pitch : throw line.Fault($"\"{word}\" is no note; write them like C4, F#5 or Bb3 (H is called B)");

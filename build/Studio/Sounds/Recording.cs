@@ -14,6 +14,9 @@ internal static class Recording
     /// <summary>In decibels below the loudest that a file can hold: how far effects swing, and how loud music is on average.</summary>
     private const float EffectPeak = -6, MusicAverage = -24;
 
+    /// <summary>In seconds. A slip would keep everybody waiting.</summary>
+    private const double Longest = 300;
+
     /// <summary>What is weaker than this part of the peak is silence.</summary>
     private const float Silence = 0.001f;
 
@@ -26,6 +29,9 @@ internal static class Recording
     {
         bool isLoop = recipe.Loop != null;
         int rate = isLoop ? LoopRate : EffectRate;
+        double tail = (recipe.Room?.Time ?? 0) + 8 * (recipe.Echo?.Time ?? 0);
+        if ((recipe.Loop ?? recipe.Notes.Max(note => note.Start + note.Length) + tail) is not (> 0 and <= Longest) and var seconds)
+            throw new Mistake(file, $"it would last {seconds:0} seconds, and no sound is longer than {Longest}");
 
         // Music strikes the same note many times, and each needs to be worked out once.
         var sounds = Work.Each([.. recipe.Notes.GroupBy(Essence)], notes =>
@@ -35,7 +41,6 @@ internal static class Recording
             return notes.Select(note => (Note: note, One: one, Other: other));
         }).SelectMany(notes => notes).ToArray();
 
-        double tail = (recipe.Room?.Time ?? 0) + 8 * (recipe.Echo?.Time ?? 0);
         double length = recipe.Loop ?? sounds.Max(sound => sound.Note.Start + (double)sound.One.Length / rate) + tail;
         Tape tape = new((int)Math.Round(length * rate), rate, isLoop);
         foreach ((Note note, float[] one, float[] other) in sounds)
