@@ -11,11 +11,7 @@ namespace Game.Tests;
 public static class Shipped
 {
     private static readonly Lazy<Dictionary<string, JToken>> Values = new(static () =>
-    {
-        using var pack = ZipFile.OpenRead(Path.Combine(AppContext.BaseDirectory, "content", "core.pack"));
-        using var text = new StreamReader(pack.GetEntry("Config/DefaultConfig.json")!.Open());
-        return JObject.Parse(text.ReadToEnd()).SelectTokens("nodes..va").ToDictionary(static value => (string)value["id"]!, static value => value["value"]!.First!.First!["val"]!);
-    });
+        Read("Config/DefaultConfig.json").SelectTokens("nodes..va").ToDictionary(static value => (string)value["id"]!, static value => value["value"]!.First!.First!["val"]!));
 
     /// <summary>Of the main path.</summary>
     public static int LastLevel => Values.Value.Keys.Count(static path => path.StartsWith("levels.core_path.", StringComparison.Ordinal) && path.Contains(".level_"));
@@ -29,5 +25,19 @@ public static class Shipped
 
     public static int Number(string path) => (int)Values.Value[path];
 
+    /// <summary>What a product of the store costs, and how much gold comes with it at once.</summary>
+    public static (int Cents, int Gold) Product(string name)
+    {
+        var product = Read("Config/Packages.json")["all"]!.First(product => (string?)product["storeID"]!["GooglePlay"] == name);
+        return ((int)product["anchorCost"]!, (int)product["goods"]![0]!["amount"]!);
+    }
+
     private static List<int> Numbers(string group) => [.. Values.Value.Where(value => value.Key.StartsWith(group, StringComparison.Ordinal)).Select(static value => (int)value.Value)];
+
+    private static JObject Read(string file)
+    {
+        using var pack = ZipFile.OpenRead(Path.Combine(AppContext.BaseDirectory, "content", "core.pack"));
+        using var text = new StreamReader(pack.GetEntry(file)!.Open());
+        return JObject.Parse(text.ReadToEnd());
+    }
 }

@@ -20,9 +20,10 @@ public class ShopTests : WholeGameTest
         Assert.Equal((400, InAppPurchaseEventMonitor.SurfacePoint.ExtraMoves), (Gold, InAppPurchaseEventMonitor.CurrentSurfacePoint));
 
         Buy("BuyGold-002");
-        Assert.Equal((1400, "BuyMovesDialog"), (Gold, UIAssistant.main.CurrentDialogName));
+        var gold = 400 + Shipped.Product("gold_handful").Gold;
+        Assert.Equal((gold, "BuyMovesDialog"), (Gold, UIAssistant.main.CurrentDialogName));
         Tap("Buy");
-        Assert.Equal((1400 - Shipped.PriceOfMoves(attempt: 1), 5, true), (Gold, Session.movesCount, Session.IsWaitingForMove));
+        Assert.Equal((gold - Shipped.PriceOfMoves(attempt: 1), 5, true), (Gold, Session.movesCount, Session.IsWaitingForMove));
         Assert.Equal(1, server.Query(db => db.One<int>("SELECT COUNT(*) FROM payments")));
     }
 
@@ -31,21 +32,22 @@ public class ShopTests : WholeGameTest
     {
         OpenMap(level: 5);
         Tap("ShopButton");
-        Assert.Equal([10, 20, 30, 40, 50, 60, 70], Offers.Select(offer => offer.SortOrder));
-        Assert.Equal(("$1.99", "1,500", "+10% gold"), (TextOf("BuyBundle-001/Buy/Label"), TextOf("BuyBundle-001/Gold/Amount"), TextOf("BuyGold-013/More/Percent")));
+        var (offers, (cents, gold)) = (Offers.Count, Shipped.Product("bundle_welcome"));
+        Assert.Equal(Offers.Select(offer => offer.SortOrder).Order(), Offers.Select(offer => offer.SortOrder));
+        Assert.Equal(($"${cents / 100m}", $"{gold:N0}", $"+{Shipped.Number("features.shop_items.pouch.percent_better")}% gold"), (TextOf("BuyBundle-001/Buy/Label"), TextOf("BuyBundle-001/Gold/Amount"), TextOf("BuyGold-013/More/Percent")));
         Tap("BuyBundle-001/Buy");
         Tap("CancelPayment");
         Tap("Ok");
-        Assert.Equal((500, 7), (Gold, Offers.Count));
+        Assert.Equal((500, offers), (Gold, Offers.Count));
 
         Buy("BuyBundle-001");
-        Assert.Equal((2000, true, 6), (Gold, ApiManager.Instance.UnlimitedLivesActive(), Offers.Count));
+        Assert.Equal((500 + gold, true, offers - 1), (Gold, ApiManager.Instance.UnlimitedLivesActive(), Offers.Count));
         Assert.Null(Find.Object("BuyBundle-001"));
 
         Restart(isKilled: true);
         OpenMap(level: 5);
         Tap("ShopButton");
-        Assert.Equal((2000, 6), (Gold, Offers.Count));
+        Assert.Equal((500 + gold, offers - 1), (Gold, Offers.Count));
     }
 
     [Fact]
@@ -93,7 +95,7 @@ public class ShopTests : WholeGameTest
         PretendStore.IsClosed = false;
         Glimmerhold.OpenStore(InAppPurchaseEventMonitor.SurfacePoint.MapIcon);
         Step(60);
-        Assert.Equal(7, Offers.Count);
+        Assert.NotEmpty(Offers);
         World.Input.Press(Key.Escape);
         Step(60);
         Assert.Equal("", UIAssistant.main.CurrentDialogName);

@@ -42,7 +42,7 @@ public sealed class SlipTests
     [InlineData(@"rank_start 4,", "rank_start 5,", "comes rank 4")]
     [InlineData(@"  display_level \d+", "  display_level 999", "an event is seen before it counts")]
     [InlineData(@"    levels_range_end \d+", "    levels_range_end 999", "a level of the path, which has")]
-    [InlineData(@"levels_range_end 100", "levels_range_end 10", "the range ends before it begins")]
+    [InlineData(@"levels_range_end \d{3}", "levels_range_end 10", "the range ends before it begins")]
     [InlineData(@"level_8 level stairs/level_8", "level_8 level stairs/level_8\n    level_9 level stairs/level_1", "has places for 8 levels, and here are 9", "    level_9")]
     [InlineData(@"unlock_level 34", "unlock_level 340", "so nobody would ever get there")]
     [InlineData(@"reached_level_index 6", "reached_level_index 3", "behind level 3 already")]

@@ -63,7 +63,7 @@ public class MonitorTests : PlayerTest
         Register<PaymentOpportunityViewEventMonitor>(new PaymentOpportunityViewEventArgs([], new ReportedSale(17, IsEvent: true, TierId: 3), "change", "whales"));
         Register<CollectableEventMonitor>(new CollectableEventMonitorEventArgs(Buy, "hat", CollectableEventMonitor.Currency.Gold, CostQty: 120));
         sent.AssertAre(
-            "102 int24=3 int4=-900 int6=3 int5=1200 int7=2 int27=1 int25= int104=-1 int74=0 char40= int87=",
+            $"102 int24=3 int4=-{Shipped.Number("general.item_prices.life_refill")} int6=3 int5=1200 int7=2 int27=1 int25= int104=-1 int74=0 char40= int87=",
             "108 int24=6 int4=2",
             "104 int24=4 int4=-900 int10=3 int27=1 int46= int39=",
             "104 int24=5 int4= int10= int27=",

@@ -86,7 +86,7 @@ public class StarChallengeTests : LiveEventTest
         AnswerDialogs();
         Assert.NotNull(Find.Object(icon));
         Tap("ShopButton");
-        Clock.Advance(TimeSpan.FromDays(5));
+        Clock.Advance(TimeSpan.FromDays(4));
         Step(120);
 
         // The game is put aside twice: the second look lets go of the event.

@@ -14,6 +14,8 @@ namespace Game.Tests.Meta;
 /// <summary>From the store's answer to the saved profile, with the shipped catalogue.</summary>
 public class PurchaseTests : PlayerTest
 {
+    private static readonly (int Cents, int Gold) Handful = Shipped.Product("gold_handful");
+
     private readonly List<Checkout> till = [];
     private readonly TestBackend server;
 
@@ -55,7 +57,7 @@ public class PurchaseTests : PlayerTest
             Restart(dataFolder: folder);
             OpenStore();
             Settle();
-            Assert.Equal((folder, 1, 1000, 0), (folder, Payments, Api.CurrencyBalance, KZInventory.Inventory.PrimaryBucket.Goods.Length));
+            Assert.Equal((folder, 1, Handful.Gold, 0), (folder, Payments, Api.CurrencyBalance, KZInventory.Inventory.PrimaryBucket.Goods.Length));
 
             // The game notices that its other books were not written with the profile, and says so.
             Assert.All(TakeErrors(), error => Assert.Contains("balance", error, StringComparison.OrdinalIgnoreCase));
@@ -99,7 +101,7 @@ public class PurchaseTests : PlayerTest
         Front.PurchaseIAP(IdOf("gold_handful"), success => isBought = success);
         Assert.Equal((false, true), (Front.IsReady, Front.InPurchaseFlow));
         Await(() => isBought);
-        Assert.Equal(1000, Api.CurrencyBalance);
+        Assert.Equal(Handful.Gold, Api.CurrencyBalance);
     }
 
     [Fact]
@@ -135,14 +137,14 @@ public class PurchaseTests : PlayerTest
                 OpenStore();
             }
 
-            Await(() => Api.CurrencyBalance == 1000);
+            Await(() => Api.CurrencyBalance == Handful.Gold);
         }
 
         Restart();
         server.Start();
         OpenStore();
         Settle();
-        Assert.Equal((1, 1000), (Payments, Api.CurrencyBalance));
+        Assert.Equal((1, Handful.Gold), (Payments, Api.CurrencyBalance));
     }
 
     [Theory]
@@ -173,7 +175,7 @@ public class PurchaseTests : PlayerTest
         Restart();
         OpenStore();
         Settle();
-        Assert.Equal((1, 1000, 0), (Payments, Api.CurrencyBalance, Player.GrantedFromLedger.Count));
+        Assert.Equal((1, Handful.Gold, 0), (Payments, Api.CurrencyBalance, Player.GrantedFromLedger.Count));
     }
 
     [Theory]
@@ -218,7 +220,7 @@ public class PurchaseTests : PlayerTest
         till[0].Pay();
         Settle();
         Assert.Equal([false, true], ends);
-        Assert.Equal((false, 1.99, 2), (Front.InPurchaseFlow, KZTraitsGenerated.CustomPayments.TotalAmountPaidShopGold, TakeErrors().Count));
+        Assert.Equal((false, Handful.Cents / 100.0, 2), (Front.InPurchaseFlow, KZTraitsGenerated.CustomPayments.TotalAmountPaidShopGold, TakeErrors().Count));
     }
 
     [Theory]

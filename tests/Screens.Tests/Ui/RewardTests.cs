@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Globalization;
 using System.Linq;
 using Engine;
 
@@ -155,18 +156,19 @@ public class RewardTests : GalleryTest
     [Fact]
     public void ACounterOfGoldCountsItsWayAndLivesAreRefilledForGoldOnly()
     {
-        ApiManager.Instance.CurrencyBalance = 1000;
+        var price = Shipped.Number("general.item_prices.life_refill");
+        ApiManager.Instance.CurrencyBalance = price + 100;
         while (ApiManager.Instance.Lives > 0)
             ApiManager.Instance.ConsumeLife();
         UIAssistant.main.ShowDialog("GetLivesDialog");
         Step(60);
         var gold = Find.Object("Gold/Amount")!.GetComponent<Text>()!;
-        Assert.Equal("1,000", gold.Value);
+        Assert.Equal($"{price + 100:N0}", gold.Value);
         var purchaser = Find.First<GHPurchaser>()!;
         purchaser.closeAfterPurchase = false;
         purchaser.Purchase();
         Step(10);
-        Assert.InRange(int.Parse(gold.Value), 101, 999);
+        Assert.InRange(int.Parse(gold.Value, NumberStyles.AllowThousands), 101, price + 99);
         Step(60);
         Assert.Equal(("100", 5, "Your lives", null), (gold.Value, ApiManager.Instance.Lives, TextOf("GetLivesDialog/Panel/Ribbon/Title"), Find.Object("Refill")));
 
