@@ -16,12 +16,16 @@ internal static class Program
             using var scratch = options.IsTrial && options.DataFolder == "" ? new ScratchFolder() : null;
             options = options with { DataFolder = scratch?.Path ?? options.DataFolder };
             using var run = OnlyRun.Begin(options.Home, out var isAnswered);
+            if (run == null && !isAnswered)
+            {
+                ParentConsole.Tell($"Glimmerhold is open already, and does not answer. Only one window can use {options.Home}.");
+                return 1;
+            }
+
             if (run == null)
             {
-                Console.Error.WriteLine(isAnswered
-                    ? "Glimmerhold is open already. Its window has come to the front."
-                    : $"Glimmerhold is open already, and does not answer. Only one window can use {options.Home}.");
-                return isAnswered ? 0 : 1;
+                Console.Error.WriteLine("Glimmerhold is open already. Its window has come to the front.");
+                return 0;
             }
 
             if (options is { Map: > 0, Date: { } day })
