@@ -84,7 +84,8 @@ public class StarChallengeTests : LiveEventTest
     {
         Meet<LimitedTimeEventAssistant.EventBase>(series, level);
         AnswerDialogs();
-        Assert.NotNull(Find.Object(icon));
+        var shown = Find.Object(icon);
+        Assert.NotNull(shown);
         Tap("ShopButton");
         Clock.Advance(TimeSpan.FromDays(4));
         Step(120);
@@ -94,7 +95,9 @@ public class StarChallengeTests : LiveEventTest
             World.SetPaused(isAway);
         Tap("MapButton");
         AnswerDialogs();
-        Assert.Null(Find.Object(icon));
+
+        // Another of its kind may have begun at once.
+        Assert.False(shown != null && shown.ActiveInHierarchy);
     }
 
     [Theory]
