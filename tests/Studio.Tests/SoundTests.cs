@@ -58,6 +58,9 @@ public sealed class SoundTests : BuildTest
     [InlineData("music 60 4\nchords\n  8 times C\npart pipe\n  1\npart pipe from C5 level 10\n  1\n  7 times .", 1, "push itself forward")]
     [InlineData("music 60 4\nchords\n  C\npart pipe\n  C4+C4+C4+C4 . . . . . . . . . . . . . . .", 1, "louder than any effect")]
     [InlineData("music 60 4\nroom 200 0\nchords\n  C\npart pipe\n  1 . 1 .", 1, "clicks")]
+    [InlineData("play pipe C4 at -1", 1, "begins at 0")]
+    [InlineData("play pipe C4\nroom -1 -9", 2, "begins at 0")]
+    [InlineData("music 60 4\nchords\n  -8 times C", 3, "once at least")]
     [InlineData("play pipe C4 for 1000", 1, "no sound is longer")]
     [InlineData("play pipe C4\nroom 99999999 -9", 2, "no number up to")]
     public void A_faulty_recipe_is_named_with_its_line(string recipe, int line, string reason)

@@ -68,7 +68,7 @@ internal sealed class Instrument
             case "string":
                 // As on a string, higher tones are softer and die sooner.
                 float[] plucked = line.Numbers(3);
-                Tones.AddRange(Enumerable.Range(1, (int)plucked[0]).Select(n => ToneOf([n, plucked[1] * MathF.Log2(n), plucked[2] / MathF.Sqrt(n)])));
+                Tones.AddRange(Enumerable.Range(1, (int)line.Amount(3)).Select(n => ToneOf([n, plucked[1] * MathF.Log2(n), plucked[2] / MathF.Sqrt(n)])));
                 break;
             case "noise":
                 float[] noise = line.Numbers(4);
@@ -79,10 +79,10 @@ internal sealed class Instrument
                 Noises.Add(new Noise(breath[0], breath[1], Reading.Strength(breath[2]), Held));
                 break;
             case "attack":
-                Attack = line.Numbers(1)[0];
+                Attack = line.Amount(1);
                 break;
             case "release":
-                Release = line.Numbers(1)[0];
+                Release = line.Amount(1);
                 break;
             case "dull":
                 Dull = line.Numbers(1)[0];

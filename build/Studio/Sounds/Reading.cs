@@ -24,6 +24,10 @@ internal static class Reading
     public static float Number(this ContentLine line, string word) =>
         float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out float number) && MathF.Abs(number) <= Largest ? number : throw line.Fault($"\"{word}\" is no number up to {Largest}");
 
+    /// <summary>A time or a count, which is the first of so many numbers.</summary>
+    public static float Amount(this ContentLine line, int numbers) =>
+        line.Numbers(numbers)[0] is >= 0 and var amount ? amount : throw line.Fault($"{line.Name} begins at 0");
+
     public static float Note(this ContentLine line, string word) =>
         Pitch.TryRead(word, out float pitch) ? pitch : throw line.Fault($"\"{word}\" is no note; write them like C4, F#5 or Bb3 (H is called B)");
 

@@ -64,10 +64,10 @@ internal sealed class Recipe
                 Steps = line.Numbers(line.Words().Length);
                 break;
             case "room":
-                Room = (line.Numbers(2)[0], Reading.Strength(line.Numbers(2)[1]));
+                Room = (line.Amount(2), Reading.Strength(line.Numbers(2)[1]));
                 break;
             case "echo":
-                Echo = (line.Numbers(2)[0], Reading.Strength(line.Numbers(2)[1]));
+                Echo = (line.Amount(2), Reading.Strength(line.Numbers(2)[1]));
                 break;
             case "dull":
                 Dull = line.Numbers(1)[0];
@@ -95,7 +95,7 @@ internal sealed class Recipe
         if (words.ElementAtOrDefault(1 + notes.Length) is { } next && !usual.ContainsKey(next))
             throw line.Fault($"\"{next}\" is neither a note, such as C4, F#5 or Bb3 (H is called B), nor one of {string.Join(", ", usual.Keys)}");
         var settings = line.Settings(words[(1 + notes.Length)..], usual);
-        float At(string name) => line.Number(settings[name]);
+        float At(string name) => line.Number(settings[name]) is var number && (number >= 0 || name == "level") ? number : throw line.Fault($"\"{name}\" begins at 0");
         float glide = settings["to"] == "" || notes.Length == 0 ? 0 : line.Note(settings["to"]) - notes[0];
 
         for (int i = 0; i < notes.Length; i++)

@@ -61,7 +61,7 @@ internal sealed class Score
     private static IEnumerable<(ContentLine Row, string Text)> RowsBelow(ContentLine line) => line.Below.SelectMany(row =>
     {
         string[] words = row.ToString().Split(' ', 3, StringSplitOptions.RemoveEmptyEntries);
-        return words is [var count, "times", var text] ? Enumerable.Repeat((row, text), (int)row.Number(count)) : [(row, row.ToString())];
+        return words is [var count, "times", var text] ? Enumerable.Repeat((row, text), row.Number(count) is >= 1 and var times ? (int)times : throw row.Fault("it sounds once at least")) : [(row, row.ToString())];
     });
 
     private readonly record struct Step(ContentLine Row, string Word, Chord Chord, double Start, double Length, bool IsFirst);

@@ -14,7 +14,7 @@ internal sealed class Tape(int length, int rate, bool isLoop)
 
     public void Add(float[] sound, double start, float strength, float pan)
     {
-        int first = (int)Math.Round(start * Rate);
+        int first = (int)Math.Round(start * Rate) % length;
         float left = strength * MathF.Sqrt((1 - pan) / 2), right = strength * MathF.Sqrt((1 + pan) / 2);
         for (int i = 0, place = first; i < sound.Length; i++, place++)
         {
