@@ -87,10 +87,10 @@ public class StarChallengeTests : LiveEventTest
         var shown = Find.Object(icon);
         Assert.NotNull(shown);
         Tap("ShopButton");
-        Clock.Advance(TimeSpan.FromDays(4));
+        Clock.Advance(TimeSpan.FromDays(5));
         Step(120);
 
-        // The game is put aside twice: the second look lets go of the event.
+        // The game is put aside twice: a day after the end, the second look lets go of the event.
         foreach (var isAway in new[] { true, false, true, false })
             World.SetPaused(isAway);
         Tap("MapButton");
