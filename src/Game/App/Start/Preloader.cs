@@ -72,7 +72,7 @@ public sealed class Preloader : Component
         yield return Wait.For(game);
         scenes.Active = game.Scene!;
         yield return Wait.While(static () => UIAssistant.DoingAsyncLoading || UIAssistant.IsAnyTweenOrAnimations());
-        yield return Wait.Seconds(Breath);
+        yield return Wait.RealSeconds(Breath);
         IsGameAsyncFieldLoaded = true;
 
         // Until its profile is read, everybody looks like a new player.
