@@ -28,5 +28,23 @@ public class PreferencesTests
         Directory.Delete(folder, recursive: true);
     }
 
+    [Fact]
+    public void AFileThatAnotherProgramHoldsKeepsItsValues()
+    {
+        var world = Start();
+        Preferences.Set("level", 12);
+        world.Close();
+
+        using (new FileStream(Path.Combine(folder, "preferences.json"), FileMode.Open, FileAccess.Read, FileShare.None))
+            world = Start();
+        Preferences.Set("volume", 0.25f);
+        world.Close();
+
+        world = Start();
+        Assert.Equal(12, Preferences.GetInt("level"));
+        world.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+
     private World Start() => new(new Engine.Platform { DataFolder = folder });
 }

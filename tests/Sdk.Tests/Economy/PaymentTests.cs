@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.IO;
 using System.Linq;
 using System.Net;
+using System.Threading.Tasks;
 using Engine;
 using Net.Vandrel.Services.Tallyhouse;
 using Vandrel.KZ;
@@ -192,6 +193,18 @@ public class PaymentTests : LedgerTest
         Assert.Equal((1, 100, 2), (bought, KZInventory.GetItemAmount(Gold, "chest"), PaymentsOnLedger));
 
         static ReasonEnum Reason(Exception? failure) => Assert.IsType<KZPaymentFailException>(failure).Reason;
+    }
+
+    /// <summary>The store could not tell afterwards where the goods belong. Here, another program delays the save.</summary>
+    [Fact]
+    public void The_store_is_asked_once_the_purchase_is_on_the_disk()
+    {
+        Shop();
+        var look = new FileStream(KZPath.User.UnprocessedPurchase + ".new", FileMode.Create, FileAccess.Write, FileShare.None);
+        _ = Task.Delay(100).ContinueWith(_ => look.Dispose(), TaskScheduler.Default);
+        KZPayments.Purchase(Pouch, "chest", null, null, null);
+        Assert.Single(Till);
+        Assert.True(File.Exists(KZPath.User.UnprocessedPurchase));
     }
 
     [Fact]
