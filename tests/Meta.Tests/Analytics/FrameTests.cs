@@ -48,12 +48,13 @@ public class FrameTests : PlayerTest
         Step(33, elapsed: 1 / 64f);
         Step(elapsed: 0.25f);
         World.SetPaused(true);
-        Step(elapsed: 20);
+        Step(80, elapsed: 0.25f);
+        Assert.Equal(20, monitor.GetPerformanceReport().AppInBackgroundDuration);
         World.SetPaused(false);
-        Step(33, elapsed: 1 / 32f);
+        Step(34, elapsed: 1 / 32f);
         var report = monitor.Retire();
         Assert.Equal((1, 0.25f, 20, 32), (report.HitchCount, report.LongestHitchDuration, report.AppInBackgroundDuration, report.MinimumFramerate));
-        Assert.Equal(2.3, report.MonitoringDuration, 0.01);
+        Assert.Equal(2.33, report.MonitoringDuration, 0.01);
         Assert.Equal(47.9, report.MeanFramerate, 0.1);
     }
 

@@ -40,6 +40,8 @@ public sealed class PerformanceMonitor : Component
 
     public int LowMemoryEventCount { get; private set; }
 
+    private double TimeInBackground => _appSuspensionDuration + (_lastAppPauseTimestamp is { } since ? Time.RealNow - since : 0);
+
     private static uint AllocatedMemory => uint.CreateSaturating(GC.GetTotalMemory(forceFullCollection: false));
 
     /// <summary>Only the first call counts, so other values have to be given while the object is inactive.</summary>
@@ -67,8 +69,8 @@ public sealed class PerformanceMonitor : Component
     }
 
     public PerformanceReport GetPerformanceReport() => new(
-        (float)_appSuspensionDuration,
-        (float)(Time.RealNow - _initializationTimestamp - _appSuspensionDuration),
+        (float)TimeInBackground,
+        (float)(Time.RealNow - _initializationTimestamp - TimeInBackground),
         MeanFPS,
         MinFPS,
         HitchCount,
@@ -107,7 +109,9 @@ public sealed class PerformanceMonitor : Component
         if (now > m_LastInterval + _updateInterval)
             CompleteInterval(now);
         _lastUpdateTimestamp = now;
-        _appBackgrounded = false;
+
+        // There are frames in the background, too, but few.
+        _appBackgrounded = _lastAppPauseTimestamp != null;
     }
 
     protected override void OnPause(bool isPaused)
@@ -117,10 +121,9 @@ public sealed class PerformanceMonitor : Component
             _lastAppPauseTimestamp = Time.RealNow;
             _appBackgrounded = true;
         }
-        else if (_lastAppPauseTimestamp is { } since)
+        else
         {
-            _lastAppPauseTimestamp = null;
-            _appSuspensionDuration += Time.RealNow - since;
+            (_appSuspensionDuration, _lastAppPauseTimestamp) = (TimeInBackground, null);
         }
     }
 
