@@ -187,6 +187,24 @@ public class PointerTests : ScreenTest
     }
 
     [Fact]
+    public void WhatTheArrowKeysHaveChosenSwellsUntilTheFingerGoesElsewhere()
+    {
+        var (left, right) = (AddControl<Button>("left", x: -300), AddControl<Button>("right", x: 300));
+        Click(-300, 0);
+        Step(30);
+        Assert.Equal(1, Size(left), 0.001f);
+        Type(Key.Right);
+        Step(30);
+        Assert.Equal(1, Size(left), 0.001f);
+        Assert.True(Size(right) > 1.01f);
+        Click(0, 900);
+        Step(30);
+        Assert.Equal(1, Size(right), 0.001f);
+
+        float Size(Control control) => control.RectTransform.WorldRect.Width / control.RectTransform.Rect.Width / Canvas.Transform.LocalScale.X;
+    }
+
+    [Fact]
     public void KeysDoNotReachWhatIsCovered()
     {
         AddControl<Button>("behind", x: 100).OnClick.AddListener(() => Heard.Add("behind"));

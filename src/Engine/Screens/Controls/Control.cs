@@ -22,6 +22,8 @@ public abstract class Control : Component, IPointerHover, IPointerDown, IPointer
 {
     private const float PressedSize = 0.94f;
     private const float SpringTime = 0.22f;
+    private const float SwellingSize = 0.04f;
+    private const double SwellingTime = 0.9;
 
     private bool isHovered;
     private bool isPressed;
@@ -38,7 +40,7 @@ public abstract class Control : Component, IPointerHover, IPointerDown, IPointer
 
     public ControlLook Disabled { get; set; } = new() { ContentAlpha = 0.6f };
 
-    /// <summary>Gets a little smaller under the finger.</summary>
+    /// <summary>Gets a little smaller under the finger, and larger where the arrow keys have led.</summary>
     public bool Dips { get; set; } = true;
 
     /// <summary>On, and not locked by a group around it.</summary>
@@ -106,6 +108,10 @@ public abstract class Control : Component, IPointerHover, IPointerDown, IPointer
             var back = Ease.Back.Apply(Math.Min(1, sinceRelease / SpringTime));
             Transform.Squeeze = PressedSize + ((1 - PressedSize) * back);
         }
+        else
+        {
+            Transform.Squeeze = Focus.Current == this && World.Current.Focus.IsLedHere ? Swell() : 1;
+        }
     }
 
     /// <summary>Enter or space, while it has the focus.</summary>
@@ -117,6 +123,9 @@ public abstract class Control : Component, IPointerHover, IPointerDown, IPointer
     protected internal virtual void OnFocusGained() { }
 
     protected internal virtual void OnFocusLost() { }
+
+    /// <summary>Between a little larger and larger still, so that nobody has to guess what enter will press.</summary>
+    private static float Swell() => 1 + (SwellingSize * (1.5f + (float)Math.Sin(Time.UnscaledNow * Math.Tau / SwellingTime)));
 
     private ControlLook? Look()
     {

@@ -66,6 +66,9 @@ internal sealed class FocusState
 
     public List<Control> Controls { get; } = [];
 
+    /// <summary>The player has chosen the present one with an arrow key, and wants to see where he is.</summary>
+    public bool IsLedHere { get; private set; }
+
     public Control? Current
     {
         get => current != null && current.IsActiveAndEnabled ? current : null;
@@ -75,6 +78,7 @@ internal sealed class FocusState
                 return;
             var before = current;
             current = value;
+            IsLedHere = Focus.IsLed;
             if (before != null)
                 before.OnFocusLost();
             if (value != null)
