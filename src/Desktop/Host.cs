@@ -30,7 +30,13 @@ internal static class Host
             if (run?.TakeCall() == true)
                 Window.ComeForward();
             if (window.WantsToClose)
+            {
                 world.Quit();
+
+                // Somebody has a question first, and asks it in the window, which may be folded away.
+                if (!world.HasQuit)
+                    Window.ComeForward();
+            }
 
             graphics.Begin(world.Screen);
             world.Step(elapsed);
