@@ -97,7 +97,7 @@ public partial class ChallengeUserDataController(string challengeProvider)
     private static bool IsOf(Challenge challenge, CachedChallengeData record) =>
         record.ChallengeId == challenge.Id && (challenge is not TimedChallenge timed || timed.ActivationTimeUtc == record.ActivationTimeUtc);
 
-    /// <summary>Than that of the map. On the way home from an event, the region at hand is still the event's.</summary>
+    /// <summary>Of another one than the map's. On the way home from an event, the region at hand is still the event's.</summary>
     private static bool IsOfOtherRegion(Challenge challenge) =>
         challenge is RegionChallenge { RegionId: var region } && region != ApiManager.Instance.UserData.CachedRegionIdForDisplay;
 
