@@ -14,13 +14,14 @@ public partial class Texture
     {
         try
         {
-            if (mostPixels < int.MaxValue && PixelsIn(file) > mostPixels)
+            if (!IsSoundPng(file, mostPixels) || (mostPixels < int.MaxValue && PixelsIn(file) > mostPixels))
                 return null;
-            var image = ImageResult.FromMemory(file.ToArray(), StbImageSharp.ColorComponents.RedGreenBlueAlpha);
+            using var stream = new EndingStream(file.ToArray());
+            var image = ImageResult.FromStream(stream, StbImageSharp.ColorComponents.RedGreenBlueAlpha);
             Multiply(image.Data);
             return new Texture(image.Width, image.Height, image.Data);
         }
-        catch (Exception exception) when (exception is InvalidOperationException or IndexOutOfRangeException or ArgumentException or IOException)
+        catch (Exception exception) when (exception is InvalidOperationException or IndexOutOfRangeException or ArgumentException or IOException or InvalidDataException)
         {
             return null;
         }
@@ -43,7 +44,7 @@ public partial class Texture
 
     private static long PixelsIn(ReadOnlySpan<byte> file)
     {
-        using var header = new MemoryStream(file.ToArray());
+        using var header = new EndingStream(file.ToArray());
         return ImageInfo.FromStream(header) is { } info ? (long)info.Width * info.Height : long.MaxValue;
     }
 
@@ -73,5 +74,11 @@ public partial class Texture
         }
 
         return pixels;
+    }
+
+    /// <summary>Behind the end of a file the decoder sees zeros, and may look among them for its next part for ever.</summary>
+    private sealed class EndingStream(byte[] file) : MemoryStream(file)
+    {
+        public override int ReadByte() => base.ReadByte() is >= 0 and var value ? value : throw new EndOfStreamException();
     }
 }

@@ -1,4 +1,7 @@
 using System;
+using System.IO;
+using System.IO.Compression;
+using System.Threading.Tasks;
 
 namespace Engine.Tests.Drawing;
 
@@ -16,7 +19,28 @@ public sealed class TextureTests
         var photo = Texture.Decode(texture.ToJpeg(75))!;
         Assert.Equal((2, 2), (photo.Width, photo.Height));
         Assert.Null(Texture.Decode(file.AsSpan(0, file.Length / 2)));
-        Assert.Null(Texture.Decode("<html>"u8));
+    }
+
+    [Theory]
+    [InlineData("3C68746D6C3E")]
+    [InlineData("FFD8FFE000104A46494600010100")] // A photo that broke off before its picture.
+    [InlineData("89504E470D0A1A0A0000000D49484452000000010000000108060000001F15C4893FFFFFFF49444154789C6300010000050001")] // 1 GB in 51 bytes.
+    public async Task WhatIsNoWholePictureIsRefusedAtOnce(string file) =>
+        Assert.Null(await Task.Run(() => Texture.Decode(Convert.FromHexString(file))).WaitAsync(TimeSpan.FromSeconds(10)));
+
+    [Fact]
+    public void APictureThatUnpacksToFarMoreThanItsPixelsIsRefused()
+    {
+        using var packed = new MemoryStream();
+        using (var pixels = new ZLibStream(packed, CompressionLevel.Optimal, leaveOpen: true))
+            pixels.Write(new byte[1 << 16]);
+        byte[] file =
+        [
+            .. Convert.FromHexString("89504E470D0A1A0A0000000D49484452000000010000000108060000001F15C489000000"), (byte)packed.Length, .. "IDAT"u8,
+            .. packed.ToArray(), .. new byte[8], .. "IEND"u8, .. new byte[4],
+        ];
+        Assert.NotNull(Texture.Decode(file));
+        Assert.Null(Texture.Decode(file, mostPixels: 64));
     }
 
     [Fact]

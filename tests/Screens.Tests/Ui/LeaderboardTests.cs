@@ -103,11 +103,12 @@ public class LeaderboardTests() : GameTest(withGameContent: true)
     [InlineData("file:///etc/hostname")]
     [InlineData("a face")]
     [InlineData("http://127.0.0.1:1/listed")]
+    [InlineData("http://127.0.0.1:1/nameless")]
     public void NothingButTheWebIsAskedAndNothingBesideTheFolderIsRead(string address)
     {
         new SceneObject("SDK").AddComponent<GlobalRoutineRunner>();
         var folder = Directory.CreateDirectory(Path.Combine(World.Platform.DataFolder, "CachedImages")).FullName;
-        File.WriteAllText(Path.Combine(folder, "ComparisonTable.json"), """{"http://127.0.0.1:1/listed":"../secret.png"}""");
+        File.WriteAllText(Path.Combine(folder, "ComparisonTable.json"), """{"http://127.0.0.1:1/listed":"../secret.png","http://127.0.0.1:1/nameless":null}""");
         File.WriteAllBytes(Path.Combine(folder, "../secret.png"), new Texture(1, 1, new byte[4]).ToPng());
         var answers = 0;
         new ImageDownloader().LoadImage(address, picture => answers += picture == null ? 1 : 100);

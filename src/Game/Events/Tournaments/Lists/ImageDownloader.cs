@@ -23,7 +23,7 @@ public sealed class ImageDownloader
     private readonly Dictionary<string, Sprite> cachedImages = [];
 
     /// <summary>The names of the pictures' files, by their addresses.</summary>
-    private readonly Dictionary<string, string> comparsionTable;
+    private readonly Dictionary<string, string?> comparsionTable;
 
     private readonly Dictionary<string, List<Action<Sprite?>>> processingRequests = [];
 
@@ -82,13 +82,13 @@ public sealed class ImageDownloader
         return null;
     }
 
-    private Texture? Read(string name)
+    private Texture? Read(string? name)
     {
         try
         {
-            return SafeFile.Below(pathToImageFolder, name) is { } file ? Texture.Decode(File.ReadAllBytes(file), MostPixels) : null;
+            return name != null && SafeFile.Below(pathToImageFolder, name) is { } file ? Texture.Decode(File.ReadAllBytes(file), MostPixels) : null;
         }
-        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException or ArgumentException)
         {
             return null;
         }

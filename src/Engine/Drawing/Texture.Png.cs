@@ -1,0 +1,56 @@
+using System;
+using System.Buffers.Binary;
+using System.IO;
+using System.IO.Compression;
+
+namespace Engine;
+
+/// <summary>
+/// A look into a PNG before it is decoded. The decoder reserves what a block claims to hold, and unpacks whatever is packed, however
+/// little of it the picture needs: a file of a few bytes could take all memory.
+/// </summary>
+public partial class Texture
+{
+    /// <summary>A block's length, name and checksum.</summary>
+    private const int AroundBlock = 12;
+
+    /// <summary>Far more than any kind of pixel takes.</summary>
+    private const long MostBytesPerPixel = 16;
+
+    /// <summary>What comes before the packed pixels themselves.</summary>
+    private const int PackedHeader = 2;
+
+    private static readonly byte[] PngHeader = [0x89, (byte)'P', (byte)'N', (byte)'G', 13, 10, 26, 10];
+
+    /// <summary>All other files are.</summary>
+    private static bool IsSoundPng(ReadOnlySpan<byte> file, int mostPixels)
+    {
+        if (!file.StartsWith(PngHeader))
+            return true;
+        using var packed = new MemoryStream();
+        for (var at = PngHeader.Length; at + AroundBlock <= file.Length;)
+        {
+            var length = BinaryPrimitives.ReadUInt32BigEndian(file[at..]);
+            var name = file.Slice(at + 4, 4);
+            if (name.SequenceEqual("IEND"u8))
+                return mostPixels == int.MaxValue || UnpacksTo(packed, mostPixels * MostBytesPerPixel);
+            if (length > file.Length - at - AroundBlock)
+                return false;
+            if (name.SequenceEqual("IDAT"u8))
+                packed.Write(file.Slice(at + 8, (int)length));
+            at += AroundBlock + (int)length;
+        }
+
+        return false;
+    }
+
+    private static bool UnpacksTo(MemoryStream packed, long mostBytes)
+    {
+        packed.Position = PackedHeader;
+        using var pixels = new DeflateStream(packed, CompressionMode.Decompress);
+        var part = new byte[1 << 16];
+        for (int read; mostBytes >= 0 && (read = pixels.Read(part)) > 0;)
+            mostBytes -= read;
+        return mostBytes >= 0;
+    }
+}
