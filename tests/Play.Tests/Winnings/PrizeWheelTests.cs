@@ -171,6 +171,26 @@ public class PrizeWheelTests : WholeGameTest
         Assert.Equal((2, true), (state.DailyStreak, state.CanSpin(later)));
     }
 
+    [Fact]
+    public void WhoLooksInOnTheEveningOfAFlightWestHasTheNextDayForHisSpin()
+    {
+        clock.SetLocalTimeZone(TimeZoneInfo.Utc);
+        TheGame.Load();
+        var (state, morning) = (new PrizeWheelState(), WallClock.UtcNow.Date.AddHours(8));
+        Look(hoursLater: 0, ahead: 0);
+        state.SpinInternal(morning);
+        Look(hoursLater: 21, ahead: -9);
+        Look(hoursLater: 36, ahead: -9);
+        Assert.Equal(2, state.DailyStreak);
+
+        void Look(int hoursLater, int ahead)
+        {
+            var time = morning.AddHours(hoursLater);
+            clock.AdjustTime(time.AddHours(ahead));
+            state.PerformExpirationChecks(time);
+        }
+    }
+
     /// <summary>The game's own backend reads the same clock, and has believed it.</summary>
     [Fact]
     public void ASpinUnderAClockThatRanAheadForTheServerTooIsThatOfToday()

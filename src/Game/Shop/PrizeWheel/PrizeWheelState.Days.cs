@@ -18,7 +18,7 @@ public partial class PrizeWheelState
     /// <summary>
     /// Begins a day. Its offset stays, so that a clock that is put forward does not end it sooner. The streak was reckoned with the
     /// last one's: what was due at the end of that day is due now, and a clock that has gone forward, as after a flight east, takes
-    /// no hours from it.
+    /// no hours from it. One that has gone back, as after a flight west, begins a day within that day, and the streak has the next one still.
     /// </summary>
     public void SetNewState(DateTime serverTime)
     {
@@ -31,7 +31,7 @@ public partial class PrizeWheelState
         DailyStreakIncreaseTIme = WallClock.BringBack(DailyStreakIncreaseTIme, SpinPeriodStartLocalUTC);
         if (LocalTimeZoneOffset > offsetBefore)
             DailyStreakEndTime += LocalTimeZoneOffset - offsetBefore;
-        DailyStreakEndTime = WallClock.BringBack(DailyStreakEndTime, SpinPeriodEndTime);
+        DailyStreakEndTime = WallClock.BringBack(DailyStreakEndTime, SpinPeriodEndTime.AddDays(1));
         SpinsToday = 0;
     }
 
