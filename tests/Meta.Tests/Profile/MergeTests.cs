@@ -73,6 +73,10 @@ public class MergeTests : PlayerTest
         "leaderboardEventProgress:{'1':{CachedLeagueId:1,Start:'2024-03-20',End:'2024-03-27'},'2':{CachedLeagueId:2,DidEnterTournament:true,Start:'2024-03-20',End:'2024-03-27'}}",
         "leaderboardEventProgress:{'1':{CachedLeagueId:3,DidEnterTournament:true},'2':{CachedLeagueId:3,DidEnterTournament:true}}",
         "'leaderboardEventProgress.1.CachedLeagueId':3, 'leaderboardEventProgress.1.DidEnterTournament':true, 'leaderboardEventProgress.2.CachedLeagueId':2")]
+    [InlineData(
+        "leaderboardEventProgress:{'1':{DidEnterTournament:true,Start:'2024-03-20',End:'2024-03-27'},'2':{IsFinished:true,Start:'2024-03-20',End:'2024-03-27'}}",
+        "leaderboardEventProgress:{'1':{IsFinished:true},'2':{DidEnterTournament:true}}",
+        "'leaderboardEventProgress.1.IsFinished':false, 'leaderboardEventProgress.2.IsFinished':false")]
     [InlineData("CurrentLeagueId:1", "CurrentLeagueId:3, LongFormEventProgress:{EventId:8,CurrentThreshold:2}", "CurrentLeagueId:3, 'LongFormEventProgress.PendingMergeThreshold':2")]
     [InlineData(
         "AllDeviceContext:{HERE:{TotalGamesPlayed_Player:5},tablet:{TotalGamesPlayed_Player:9}}",
