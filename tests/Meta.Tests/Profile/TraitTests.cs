@@ -65,7 +65,7 @@ public class TraitTests : PlayerTest
         Assert.Equal(
             (12, 3, 5, 9),
             (GameActivity.LastLevelPlayed_Player, GameActivity.DaysAtHighestLevel_Player, GameActivity.GamesAtHighestLevel_Player, GameActivity.FirstLevelFailed_Player));
-        Assert.Equal((12, 4), (Player.Context.lastLevelFailedNumber, Player.Context.HighestLevelFails_Player));
+        Assert.Equal((12, 4, 4), (Player.Context.lastLevelFailedNumber, Player.Context.HighestLevelFails_Player, GameActivity.HighestLevelFails_Player));
     }
 
     [Fact]

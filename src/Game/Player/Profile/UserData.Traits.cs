@@ -123,6 +123,7 @@ public partial class UserData
         var (behind, ahead) = device.lastLevelFailedNumber < here.lastLevelFailedNumber ? (device, here) : (here, device);
         behind.lastLevelFailedNumber = ahead.lastLevelFailedNumber;
         behind.HighestLevelFails_Player = ahead.HighestLevelFails_Player;
+        GameActivity.HighestLevelFails_Player = (int)here.HighestLevelFails_Player;
     }
 
     /// <returns>The days with play that have left the device's record.</returns>
