@@ -118,6 +118,19 @@ public class VideoOfferTests : BeforeLevelTest
     }
 
     [Fact]
+    public void ABoosterForALevelThatHasNotBegunIsThereAtTheNextStart()
+    {
+        Begin(11);
+        Play();
+        Retry();
+        Tap("Watch");
+        Assert.Empty(Boost.CRBBag);
+        Restart(isKilled: true);
+        OpenMap(11);
+        Assert.Single(Boost.CRBBag);
+    }
+
+    [Fact]
     public void WhoPassesOverTheVideoBeforeALevelJustPlays()
     {
         Begin(11);

@@ -197,8 +197,8 @@ public sealed partial class RewardedVideoWatchDialog : DialogPanel
         if (_adPlacement == AdSource.treasure_hunt_dig)
             ChallengeEventAssistant.GetEvent(LimitedTimeEventAssistant.EventType.TreasureHunt)?.CollectTarget(1);
 
-        // The map's button pays when the player has seen the reward.
-        if (_adPlacement != AdSource.map_offer)
+        // The map's button pays when the player has seen the reward, and a level when it begins.
+        if (_adPlacement is not (AdSource.map_offer or AdSource.level_start))
             new Debt(RestoreKey).Pay();
     }
 }
