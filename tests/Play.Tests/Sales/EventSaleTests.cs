@@ -83,6 +83,38 @@ public class EventSaleTests : SaleTest
     }
 
     [Fact]
+    public void MoneyThatComesLateCountsForItsOwnProduct()
+    {
+        MeetSale(Harvest);
+        var sale = (SkinnableSaleAssistant.MultiProductSkinnableSaleEvent)Sales.GetSaleById(EventId)!;
+        Tap("SaleIcon");
+        PretendStore.Cashier = static checkout => checkout.Cancel();
+        foreach (var product in new[] { "First", "Second" })
+        {
+            Tap(product + "/Product/Buy");
+            Dismiss("StandardDialog", "Ok");
+        }
+
+        Assert.True(SkinnableSaleAssistant.CountLatePurchase(sale.MultiProducts![0].PackageId));
+        Assert.Equal((1, true, false), (sale.GetPurchaseCount(), sale.MultiProducts[0].IsSoldOut, sale.MultiProducts[1].IsSoldOut));
+    }
+
+    [Fact]
+    public void TheShopStaysUntilTheBonusHasBeenShown()
+    {
+        MeetSale(Harvest);
+        foreach (var product in new[] { "First", "Second", "Third" })
+        {
+            Glimmerhold.OpenStore(InAppPurchaseEventMonitor.SurfacePoint.ExtraMoves);
+            Step(60);
+            Buy(product + "/Product/Buy");
+        }
+
+        Dismiss("GenericRewardDialog", "Take");
+        TheGame.Await(static () => Gold == 500 + 1200 + 3200 + 7000 + 2000);
+    }
+
+    [Fact]
     public void ASaleOfOnePackageIsAnnouncedAtTheStartAndPaysItsGoodsOnce()
     {
         MeetSale(Lantern);

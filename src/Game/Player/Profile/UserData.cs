@@ -249,6 +249,9 @@ public partial class UserData : IPlayerProfile
     // When the gold for a payer who has come back was claimed, in Unix seconds; 0 while it was not.
     [CofferDontSave] public int IncentiveClaimTime;
 
+    // In sales, until it is known how they have ended.
+    [CofferDontSave] public List<SkinnableSaleAssistant.SalePurchase> SalePurchasesAsked = [];
+
     /// <summary>Lives for which there was no room. They wait among the messages.</summary>
     public int BonusLivesForMessenger
     {

@@ -13,6 +13,8 @@ public sealed partial class SkinnableSaleAssistant
     [Runtime]
     public ISkinnableSale? SkinnableSaleBeingPurchased { get; private set; }
 
+    public bool IsPurchaseUntold => purchasesUntold > 0;
+
     public static string GetScheduledBonusRewardKey(int saleId) => ScheduledBonusRewardPrefix + saleId.ToString(CultureInfo.InvariantCulture);
 
     /// <summary>Runs on the store front, so that it outlasts the screen on which it began.</summary>
@@ -39,7 +41,7 @@ public sealed partial class SkinnableSaleAssistant
             // A screen that was set up meanwhile has chosen its last product.
             sale.SetPackageId(packageId);
             if (isBought)
-                LastAsked = null;
+                Forget(packageId);
             Log.Guard("Counting a sale's purchase failed: ", () => onAnswer(isBought));
             SkinnableSaleBeingPurchased = null;
             front.UpdateUiWithPurchaseResponse(isBought, 0, [(Action)Told]);

@@ -69,10 +69,12 @@ public partial class SkinnableSaleMultipleProductsCarousel
             shopQueue.AddOperation(new CoroutineFlowOperation(HoldShop(), DelayShopAutoCloseOperationPriority, nameof(ReactToSalePurchaseSuccessDialogAutoClose), this));
     }
 
+    /// <summary>The panel's queue begins only when the player has heard of the purchase.</summary>
     private IEnumerator<Wait> HoldShop()
     {
         do
             yield return Wait.Frame;
-        while (QueueHandler != null && QueueHandler.GetOperator().HasCurrentOrQueuedOperation() || revealing is { IsRunning: true });
+        while (SkinnableSaleAssistant.Instance.IsPurchaseUntold
+            || QueueHandler != null && QueueHandler.GetOperator().HasCurrentOrQueuedOperation() || revealing is { IsRunning: true });
     }
 }
