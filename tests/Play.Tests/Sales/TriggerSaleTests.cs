@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 using System.Linq;
 using Engine;
 using Vandrel.KZ;
@@ -76,6 +77,7 @@ public class TriggerSaleTests : SaleTest
         AnswerDialogs();
         Assert.Equal(601, SkinnableSaleAssistant.ActiveTriggerSales.Single().ConfigId);
         KZTraitsGenerated.GameActivity.HighestLevelFails_Player = 5;
+        GoToMap();
         ReturnToMap();
         Assert.Empty(SkinnableSaleAssistant.ActiveTriggerSales);
     }
@@ -95,6 +97,37 @@ public class TriggerSaleTests : SaleTest
         MessengerEvents.MainMapState.SceduleDialogsForMapProgression.Broadcast();
         Step(240);
         Assert.Equal((true, "", null), (TheGame.IsOnMap, OnTop, Find.Object("SaleIcon")));
+    }
+
+    [Fact]
+    public void AnOfferWithoutADurationWaitsForAVisitOnWhichItIsSeen()
+    {
+        Arrive(level: 25);
+        KZTraitsGenerated.GameActivity.HighestLevelFails_Player = 5;
+        foreach (var turn in Enumerable.Range(1, 3))
+            MapQueue.Add(new CoroutineFlowOperation(ShowPage(), turn, "page", Glimmerhold.Instance));
+        AnswerDialogs();
+        ReturnToMap();
+        Assert.Empty(SkinnableSaleAssistant.TriggerSaleHistories);
+
+        GoToMap();
+        ReturnToMap(until: SaleDialog);
+
+        static IEnumerator<Wait> ShowPage()
+        {
+            StandardDialog.ShowDialog("Page", "Page", showCloseButton: false, "OK", null);
+            yield return Wait.While(static () => OnTop != "" || !TheGame.IsAtRest);
+        }
+    }
+
+    [Fact]
+    public void AnOfferThatIsDueDuringAChangeOfScreensComesAfterIt()
+    {
+        Arrive(level: 25);
+        KZTraitsGenerated.GameActivity.HighestLevelFails_Player = 5;
+        ApiManager.CheckConfigUpdates();
+        GameFlowAssistant.RequestStateChange(Assets.Load<TalesHubState>("flow/hub")!, static _ => Sales.OnSurfacingPointSignaled("ReturnToMap"));
+        AnswerDialogsUntil(SaleDialog);
     }
 
     [Fact]

@@ -20,10 +20,10 @@ public sealed partial class SkinnableSaleAssistant
     public SaleType LastSaleShopShownType { get; private set; }
 
     /// <summary>The way out of the map waits for what runs in its queue, so nothing there may wait for the curtain.</summary>
-    private static bool IsLeavingMap => GameFlowAssistant.Instance.TransitionInProgress;
+    private static bool IsLeavingMap => GameFlowAssistant.Instance.TransitionInProgress && GameFlowAssistant.Instance.CurrentState is MainMapState;
 
-    private bool IsScreenTaken =>
-        !IsLeavingMap && (UIAssistant.main.StackContainsDialog(SkinnableSaleDialogName) || purchasesUntold > 0 || UIAssistant.IsAnyTweenOrAnimations());
+    private bool IsScreenTaken => !IsLeavingMap && (GameFlowAssistant.Instance.TransitionInProgress
+        || UIAssistant.main.StackContainsDialog(SkinnableSaleDialogName) || IsPurchaseUntold || UIAssistant.IsAnyTweenOrAnimations());
 
     public static bool IsShowSaleDialogDataRequirementsMet([NotNullWhen(true)] ISkinnableSale? sale) =>
         sale is { IapProduct.LocalizedInfo.LocalizedPriceString.Length: > 0, CanBePurchased: true } and not SkinnableSaleEvent { HasItsLooks: false }

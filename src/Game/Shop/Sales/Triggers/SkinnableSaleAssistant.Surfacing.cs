@@ -79,6 +79,9 @@ public sealed partial class SkinnableSaleAssistant
             return false;
         foreach (var sale in GetTriggerSales().Where(sale => CanTriggerSale(sale, placement)))
         {
+            // It would be used up unseen.
+            if (sale.OfferDuration < 1 && MainMapState.HasShownEnough)
+                continue;
             if (sale is SkinnableSaleEvent { HasItsLooks: false } bare)
                 bare.InitializeAssetBundle();
             if (!IsShowSaleDialogDataRequirementsMet(sale))
@@ -130,13 +133,18 @@ public sealed partial class SkinnableSaleAssistant
         try
         {
             ShowMapSaleButtons();
-            foreach (var sale in triggerQueue)
-                yield return Wait.For(MapQueue.UnlessTooMuch(OpeningDialogSequence(sale, _currSurfacingPoint)));
+            yield return Wait.For(MapQueue.UnlessTooMuch(ShowTriggeredSales()));
         }
         finally
         {
             triggerQueue.Clear();
             RequestSequenceResume.Invoke();
         }
+    }
+
+    private IEnumerator<Wait> ShowTriggeredSales()
+    {
+        foreach (var sale in triggerQueue)
+            yield return Wait.For(OpeningDialogSequence(sale, _currSurfacingPoint));
     }
 }
