@@ -86,9 +86,10 @@ public partial class Level : Component
     public static string GetTitle(int levelId) =>
         Texts.Get("COMMON_LEVEL_ID").Replace("{[LEVEL]}", levelId.ToString(CultureInfo.InvariantCulture));
 
-    /// <summary>The same for a level that is offered or played now.</summary>
-    public static string GetCurrentTitle(int levelId) =>
-        CurrentProgressionType == ProgressionType.RoyalTournament ? RoyalTournamentEvent.GetStageTitle(levelId) : GetTitle(levelId);
+    /// <summary>The same for a level that is offered or played now. Those of events may go by numbers of their own.</summary>
+    public static string GetCurrentTitle(int levelId) => CurrentProgressionType == ProgressionType.RoyalTournament
+        ? RoyalTournamentEvent.GetStageTitle(levelId)
+        : GetTitle(ApiManager.Instance.CurrentLevelUiOverride is > 0 and var shown ? shown : levelId);
 
     /// <summary>Makes it the current level. False when it is not to be had.</summary>
     public static bool LoadMainMapLevel(int levelId) => MakeCurrent(GetLevel(levelId), LimitedTimeEventAssistant.EventType.OTHER);

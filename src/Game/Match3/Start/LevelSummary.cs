@@ -10,9 +10,6 @@ public sealed class LevelSummary : Component
     [Required]
     private List<SceneObject> stars = [];
 
-    /// <summary>Levels of events go by numbers of their own.</summary>
-    public static string Title => Level.GetCurrentTitle(ApiManager.Instance.CurrentLevelUiOverride > 0 ? ApiManager.Instance.CurrentLevelUiOverride : LevelProfile.Main!.level);
-
     protected override void OnEnabled()
     {
         var level = LevelProfile.Main!;

@@ -50,7 +50,7 @@ public sealed partial class StartLevelDialog : Component
         StartLevelDialogEnabled.Broadcast();
         StartLevelFlairInjectionPointEnabled.Broadcast(RequestInjectPrefab);
         injections.Inject();
-        titleText.Value = LevelSummary.Title;
+        titleText.Value = Level.GetCurrentTitle(LevelProfile.Main!.level);
         ShowNews();
         StartRoutine(Open());
     }

@@ -1,3 +1,5 @@
+using Vandrel.KZ.Core.Utils;
+
 namespace Game;
 
 /// <summary>When the next level may be played. Days go by the player's clock, and begin at an hour of the night.</summary>
@@ -6,6 +8,9 @@ public sealed partial class DailyLevelOffPathEvent
     private const string _configDailyResetTimePath = "daily_reset_time";
 
     private int _dailyResetTime = 4;
+
+    /// <summary>Whoever moves the machine's clock wins no night by it, and whoever mends a wrong one loses none.</summary>
+    private static DateTime Now => IndependentClock.ReliableLocalTime;
 
     /// <summary>The hour at which a new day begins.</summary>
     public int DailyResetTimeAtHour
@@ -24,11 +29,11 @@ public sealed partial class DailyLevelOffPathEvent
 
     public DateTime GetNextAttemptTime() => _progress.NextAttemptAvailable;
 
-    /// <summary>Zero when there is a level to play. Nobody waits for a date that a wrong clock has left further ahead than the next morning.</summary>
+    /// <summary>Zero when there is a level to play.</summary>
     public TimeSpan TimeSpanUntilNextAttempt()
     {
-        var (now, next) = (WallClock.Now, GetNextAttemptTime());
-        return next > now && next <= NextDayAfter(now) ? next - now : TimeSpan.Zero;
+        var (now, next) = (Now, GetNextAttemptTime());
+        return next > now ? next - now : TimeSpan.Zero;
     }
 
     /// <summary>There is a level to play before midnight.</summary>
@@ -56,13 +61,13 @@ public sealed partial class DailyLevelOffPathEvent
     {
         GetCurrentLevelId(bumpLevel: true);
         _progress.levelStreak++;
-        _progress.FirstAttemptMade ??= WallClock.Now;
-        _progress.LastAttemptMade = WallClock.Now;
+        _progress.FirstAttemptMade ??= Now;
+        _progress.LastAttemptMade = Now;
         _progress.NextAttemptAvailable = NextDayAfter(_progress.LastAttemptMade);
     }
 
     private DateTime NextDayAfter(DateTime time) => time.Date.AddDays(time.Hour < DailyResetTimeAtHour ? 0 : 1).AddHours(_dailyResetTime);
 
     private int GetCurrentDayInEvent() =>
-        _progress.FirstAttemptMade is { } first ? (WallClock.Now - NextDayAfter(first).AddDays(-1)).Days : 0;
+        _progress.FirstAttemptMade is { } first ? (Now - NextDayAfter(first).AddDays(-1)).Days : 0;
 }

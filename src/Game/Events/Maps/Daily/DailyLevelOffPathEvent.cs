@@ -56,7 +56,7 @@ public sealed partial class DailyLevelOffPathEvent(KZBaseGameEvent gameEvent) : 
         $"NextAttemptAvailable: {_progress.NextAttemptAvailable:s}",
         $"TimeSpanUntilNextAttempt: {TimeSpanUntilNextAttempt()}",
         "",
-        $"Time: {WallClock.Now:s}",
+        $"Time: {Now:s}",
     ]);
 
     public void PrintLogs() => Log.Message("   =   " + this);
