@@ -65,7 +65,14 @@ public class TreasureHuntTests : LiveEventTest
     }
 
     [Fact]
-    public void WhoHasNoLevelsLeftForADigSeesNoIcon() => Assert.False(Meet<TreasureHuntEvent>(series: 4, Shipped.LastLevel).HasRegionNode);
+    public void WhoHasNoLevelsLeftForAllDigsSeesNoIconUnlessADigIsHeld()
+    {
+        var hunt = Meet<TreasureHuntEvent>(Series, Shipped.LastLevel);
+        Assert.False(hunt.HasRegionNode);
+        hunt.Progress.DigsChancesAmmount = 1;
+        Find.First<RegionNodeSystem>()!.RequestNodeIcons();
+        Assert.True(hunt.HasRegionNode);
+    }
 
     [Fact]
     public void LeavingADigAsksFirstAndNoKeyBringsItBack()

@@ -28,6 +28,9 @@ public sealed partial class TreasureHuntEvent(KZBaseGameEvent gameEvent) : Chall
     /// <summary>Whoever holds a dig gets no second one.</summary>
     public override bool ShouldShowAreYouSure => IsActive && !IsEventCompleted() && (LevelRewardsBox.IsLevelWon ? _hasPendingAnimations : !IsDigActive);
 
+    /// <summary>A dig that has been offered is not taken back.</summary>
+    protected override bool IsWorthPlaying => base.IsWorthPlaying || Progress.DigsChancesAmmount > 0;
+
     private static Dictionary<int, TreasureHuntEventData> Records => ApiManager.Instance.TreasureHuntProgress ??= [];
 
     /// <summary>The tiles that are uncovered.</summary>

@@ -33,11 +33,12 @@ public partial class ChallengeEvent(KZBaseGameEvent gameEvent) : EventBaseAnnoun
     public override bool ShowMapProgressionAnnouncement =>
         ChallengeEventAssistant.IsEventActiveUnlockedAndNotComplete(this) && (CheckShowOnUnlock() || IsNewThresholdReached());
 
+    /// <summary>It can be finished, or the player has begun it.</summary>
+    protected virtual bool IsWorthPlaying => GetCollected() > 0 || TargetsAvailable();
+
     /// <summary>The level on the screen was the player's newest a moment ago.</summary>
     protected static bool IsCelebratingNewLevel =>
         Level.PlayingNewMainMapLevel && UIAssistant.main != null && UIAssistant.main.CurrentDialogName == "EndLevelPassedDialog";
-
-    private bool IsWorthPlaying => GetCollected() > 0 || TargetsAvailable();
 
     public override bool CheckIsActiveBaseConditionsForDisplay() => base.CheckIsActiveBaseConditionsForDisplay() && IsWorthPlaying;
 
