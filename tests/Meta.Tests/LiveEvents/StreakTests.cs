@@ -1,5 +1,6 @@
 using System;
 using Engine;
+using Vandrel.KZ;
 using SharedCore;
 
 namespace Game.Tests.Meta;
@@ -91,6 +92,12 @@ public class StreakTests : LiveEventTest
         var next = GoToNextOccurrence<SunshineStreakEvent>();
         TheGame.Await(static () => SunshineStreakEvent.FlowCanShowRv);
         Assert.Equal(0, next.CurrentStreak);
+
+        // A new version of the flow has not heard of the wins before it.
+        next.SetStreak(3);
+        Assert.True(KZConfig.TryGetFlow("features.rewarded_video.placements.start_streak.flow", out var flow));
+        flow.Reactivate();
+        Assert.Equal((true, false), (SunshineStreakEvent.FlowCanShowRv, next.CheckRVreadyShow()));
     }
 
     [Fact]

@@ -45,8 +45,9 @@ public sealed partial class SunshineStreakEvent
         }
     }
 
+    /// <summary>Never for a streak that has begun, which the video would set back: a new version of the flow has yet to hear of it.</summary>
     public bool CheckRVreadyShow() => ChallengeEventAssistant.IsEventActiveUnlockedAndNotComplete(this)
-        && IsRvStreakValid() && (Flow == null ? CurrentStreak < 1 : FlowCanShowRv) && IsRvStreakVideoReady();
+        && IsRvStreakValid() && CurrentStreak < 1 && (Flow == null || FlowCanShowRv) && IsRvStreakVideoReady();
 
     public override bool HasPendingAppLaunchAnnouncements() => CheckRVreadyShow();
 
