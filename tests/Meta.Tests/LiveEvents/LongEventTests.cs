@@ -129,6 +129,15 @@ public class LongEventTests : LiveEventTest
     }
 
     [Fact]
+    public void TheClockPromisesNoTimeBehindTheEnd()
+    {
+        var voyage = Meet<LongFormEvent>(Series, level: 48);
+        Assert.Equal(voyage.GetTimeRemainingCurrentThresholdUI(), voyage.TimeToShow);
+        Progress.ResetTime = voyage.EndDate.AddHours(1);
+        Assert.Equal(voyage.TimeLeft, voyage.TimeToShow);
+    }
+
+    [Fact]
     public void TimeThatRunsOutUnderThePlayersEyesIsToldAtOnceAndTheBarRunsEmpty()
     {
         var voyage = Meet<LongFormEvent>(Series, level: 48);

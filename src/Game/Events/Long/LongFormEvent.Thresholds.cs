@@ -8,8 +8,13 @@ public sealed partial class LongFormEvent
 
     private readonly SortedDictionary<int, ThresholdData> _thresholdData = [];
 
-    /// <summary>What a clock shows: the time of the threshold. Before the event is open, and after the last one, only the event itself runs out.</summary>
-    public TimeSpan TimeToShow => IsUnlockLevelMet && GetCurrentThresholdData() != null ? GetTimeRemainingCurrentThresholdUI() : TimeLeft;
+    /// <summary>
+    /// What a clock shows: the time of the threshold, unless the event ends before. Before the event is open, and after the last
+    /// threshold, only the event itself runs out.
+    /// </summary>
+    public TimeSpan TimeToShow => IsUnlockLevelMet && GetCurrentThresholdData() != null && GetTimeRemainingCurrentThresholdUI() is var left && left < TimeLeft
+        ? left
+        : TimeLeft;
 
     public int TotalNumberOfThresholds => _thresholdData.Count;
 
