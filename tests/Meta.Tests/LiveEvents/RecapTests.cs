@@ -53,6 +53,19 @@ public class RecapTests : LiveEventTest
     }
 
     [Fact]
+    public void ThePageBelowItComesBackAndThenThePrize()
+    {
+        WinTournament();
+        Assert.True(Level.LoadAndStartMainMapLevel(ApiManager.Instance.CurrentLevel, retry: false));
+        TheGame.Await(static () => OnTop == Recap && TheGame.IsAtRest);
+        var arrows = AwaitRecap();
+        Find.First<StarTournamentRecapPopup>()!.Close();
+        TheGame.Await(static () => OnTop == "StartLevelDialog" && TheGame.IsAtRest);
+        PressBack();
+        AnswerDialogs(until: () => Arrows == arrows + 1);
+    }
+
+    [Fact]
     public void WithoutTheBackendItSaysSoAndComesAgainAtTheNextStart()
     {
         var offers = 0;

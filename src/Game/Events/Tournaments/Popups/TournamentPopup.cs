@@ -53,9 +53,6 @@ public abstract partial class TournamentPopup<T> : DialogPanel where T : Tournam
 
     public abstract string DialogLiteral { get; }
 
-    /// <summary>Closing leads back to the page below.</summary>
-    protected virtual bool ShowPrevious => !IsRecap;
-
     public static T? GetEvent(EventType type) => LimitedTimeEventAssistant.GetFirstStarted(type) as T;
 
     public abstract EventType GetEventType();
@@ -82,10 +79,7 @@ public abstract partial class TournamentPopup<T> : DialogPanel where T : Tournam
         if (_isClosing || (IsRecap && LeaderboardState == LeaderboardStateEnum.Init))
             return;
         _isClosing = true;
-        if (ShowPrevious)
-            UIAssistant.main.LeaveDialog(DialogLiteral);
-        else
-            UIAssistant.main.HideDialog(DialogLiteral);
+        UIAssistant.main.LeaveDialog(DialogLiteral);
     }
 
     public void OnLeagueInfoButtonPressed() =>
