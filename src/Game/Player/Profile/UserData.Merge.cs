@@ -31,7 +31,7 @@ public partial class UserData
         MergeScrolls(remote);
         MergeCollections(remote);
         MergeFeature("league", () => LeaguesAssistant.MergeLeagueData(remote.CurrentLeagueId));
-        if (RegionManager.IsInit)
+        if (RegionManager.HasInstance())
             MergeFeature("map", () => RegionManager.Instance.HandleUserDataMerge(levelBefore));
         MergeAbilities(remote);
         MergeFeature("upgrades", () => LevelUpManager.MergeReceivedUpgrades(remote.ReceivedUpgradeIds));
