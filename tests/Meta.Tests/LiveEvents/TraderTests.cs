@@ -37,6 +37,15 @@ public class TraderTests : LiveEventTest
         Assert.Equal((banked * 2, banked, 2), (trader.CollectedBadges, trader.GetExtraPointsEarned(), trader.GetRepeatsAmount()));
     }
 
+    [Fact]
+    public void ALevelThatBeginsWithANewConfigurationHasItsBadges()
+    {
+        var trader = Meet<TravelingTraderEvent>(Series, level: 30);
+        AnswerDialogs();
+        RegionManager.Instance.StartInit();
+        Assert.Equal((false, true), (RegionManager.IsInit, trader.IsActive));
+    }
+
     /// <summary>Its bundle goes with it, and the player may be at the stall.</summary>
     [Fact]
     public void ANewVersionTakesOverOnTheWayToTheMap()

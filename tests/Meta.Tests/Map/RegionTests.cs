@@ -37,6 +37,12 @@ public class RegionTests : WholeGameTest
         Assert.Equal(6, ApiManager.Instance.UserData.CachedRegionIdForDisplay);
         Await(static () => Fetched().Contains(6));
 
+        // A new configuration may have come with it.
+        Regions.StartInit();
+        ApiManager.Instance.UserData.Merge(new UserData { current_level = Shipped.LastLevel + 1 });
+        Await(static () => RegionManager.IsInit);
+        Assert.Equal(Shipped.Regions, ApiManager.Instance.UserData.CachedRegionIdForDisplay);
+
         static int[] Fetched() => [.. Regions.GetRegionDefinitions().Where(static region => region.DependenciesLoaded).Select(static region => region.Id)];
     }
 

@@ -20,7 +20,7 @@ public sealed partial class LimitedTimeEventAssistant
 
         public int RegionNodeId => isStaged ? -1 : Setting("region_node_id");
 
-        public bool HasRegionNode => RegionManager.IsInit && RegionManager.Instance.EventHasNode(this);
+        public bool HasRegionNode => RegionManager.HasInstance() && RegionManager.Instance.EventHasNode(this);
 
         public bool CheckRegionNodeCondition() => !RequiresRegionNode || HasRegionNode;
 

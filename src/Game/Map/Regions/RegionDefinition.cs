@@ -24,7 +24,7 @@ public sealed partial class RegionManager
 
         public int Id { get; protected set; }
 
-        public RegionsMetadata.Metadata? Metadata { get; internal set; }
+        public RegionsMetadata.Metadata? Metadata { get; private set; }
 
         public int LevelIdMin { get; private set; }
 
@@ -111,6 +111,13 @@ public sealed partial class RegionManager
         {
             if (DisplayData() is RegionDisplayData data)
                 AudioAssistant.main.SetPlaceMusic(data.MapMusic, data.GameplayMusic);
+        }
+
+        /// <summary>A new configuration may have changed its looks, and its levels.</summary>
+        internal void Renew(RegionsMetadata.Metadata metadata)
+        {
+            Metadata = metadata;
+            ParseData();
         }
 
         /// <summary>Lets go of its pictures, or every region that the player has passed would stay in memory.</summary>
