@@ -63,6 +63,19 @@ public class RoyalTournamentTests : LiveEventTest
     }
 
     [Fact]
+    public void ThereIsNoIconOfTheLongEventBesideAStageButItsTokensAreReported()
+    {
+        EnterRegion(Meet<RoyalTournamentEvent>(Series, level: 48));
+        StartStage();
+        var sent = Reports.Queued();
+        Win();
+        AnswerDialogsUntil("EndLevelPassedDialog");
+        var tokens = ApiManager.Instance.UserData.LongFormEventProgress!.TokenBalance;
+        Assert.True(tokens > 0);
+        Assert.Contains((tokens, tokens), sent.Select(static one => (Convert.ToInt32(one.Column("int98")), Convert.ToInt32(one.Column("int99")))));
+    }
+
+    [Fact]
     public void ALostStageIsThereAgain()
     {
         var tournament = EnterRegion(Meet<RoyalTournamentEvent>(Series));

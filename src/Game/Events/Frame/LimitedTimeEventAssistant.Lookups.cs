@@ -18,7 +18,9 @@ public sealed partial class LimitedTimeEventAssistant
     public static EventBase? GetFirstActive(EventType type) => First(type, static candidate => candidate.IsActive);
 
     /// <summary>Between its dates, whether or not it is open to the player.</summary>
-    public static EventBase? GetFirstStarted(EventType type) => First(type, static candidate => candidate.BaseIsStarted && !candidate.HasExpired);
+    public static EventBase? GetFirstStarted(EventType type) => First(type, IsRunning);
+
+    public static IEnumerable<EventBase> GetStartedEvents() => All.Where(IsRunning);
 
     /// <summary>Also one whose time is over.</summary>
     public static EventBase? GetEvent(EventType type) => First(type, static candidate => candidate.IsEnabled && candidate.DependenciesLoaded);
@@ -46,6 +48,8 @@ public sealed partial class LimitedTimeEventAssistant
     ILevelOwner? ILevelOwners.FindActive(EventType type) => GetFirstActiveEvent(type);
 
     ILevelOwner? ILevelOwners.Find(EventType type) => GetEvent(type);
+
+    private static bool IsRunning(EventBase candidate) => candidate.BaseIsStarted && !candidate.HasExpired;
 
     private static EventBase? First(EventType type, Func<EventBase, bool> fits)
     {

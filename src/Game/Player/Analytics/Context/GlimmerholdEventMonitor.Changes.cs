@@ -77,7 +77,7 @@ public abstract partial class GlimmerholdEventMonitor
     /// <summary>The event forgets them, so that no other monitor counts them again.</summary>
     protected void AddRecentTokens()
     {
-        if (LiveEventReports.First<ITokenReport>()?.ConsumeRecentTokenChange() is { } tokens and not 0)
+        if (LiveEventReports.Tokens?.ConsumeRecentTokenChange() is { } tokens and not 0)
             Increment(long_form_token, tokens);
     }
 }

@@ -45,7 +45,7 @@ public abstract partial class GlimmerholdEventMonitor
             LastNonMainPathGameEventId = EventsOfTheLevel.FirstOrDefault()?.Id;
         StreakLevel = LiveEventReports.First<IStreakReport>()?.CurrentStreak;
         TournamentSegmentId = TournamentHelper.GetFirstActiveTournamentSegment();
-        EventTokenBalance = LiveEventReports.First<ITokenReport>()?.TokenBalance;
+        EventTokenBalance = LiveEventReports.Tokens?.TokenBalance;
         if (LiveEventReports.First<ITraderReport>() is { } trader)
             TravelingTraderCurrencyBalance = Codes.ArrayToJson([(trader.Id, trader.CollectedBadges)]);
         if (DailyLevelBeingPlayed is { } daily)
