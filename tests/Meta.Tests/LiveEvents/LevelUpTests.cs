@@ -1,4 +1,4 @@
-using System.Collections.Generic;
+using System;
 using System.Linq;
 
 namespace Game.Tests.Meta;
@@ -64,10 +64,18 @@ public class LevelUpTests : LiveEventTest
     [Fact]
     public void ADisabledChestIsPassedOver()
     {
-        var challenge = Meet<LevelUpChallengeEvent>(Series, level: 23);
+        const string Second = "\"content.intervals.1.enabled\",\"value\":{\"nbo\":{\"val\":";
+        Meet<LevelUpChallengeEvent>(Series, level: 23);
         AnswerDialogs();
-        ((List<ChallengeEventInterval>)challenge.Intervals)[1] = new ChallengeEventInterval(4, Enabled: false);
+        PublishNextVersion(static text => text.Replace(Second + "true", Second + "false", StringComparison.Ordinal));
+        Tap("ShopButton");
+        Tap("MapButton");
+        AnswerDialogs();
+        var challenge = Assert.IsType<LevelUpChallengeEvent>(LimitedTimeEventAssistant.GetEvent(EventId));
         challenge.SaveRewardGrantedStatus(challenge.Id, "0");
-        Assert.Equal((new LevelUpChallengeEvent.ChestData(2, 31, true), false), (challenge.CurrentChest, challenge.IsEventCompleted()));
+        challenge.CollectTarget(3);
+        Assert.Equal(
+            (new LevelUpChallengeEvent.ChestData(2, 28, true), 5, 2, false),
+            (challenge.CurrentChest, challenge.GetTargetsLeftToNextInterval(), challenge.GetCurrentIntervalID(), challenge.IsEventCompleted()));
     }
 }

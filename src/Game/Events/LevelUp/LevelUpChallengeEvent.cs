@@ -46,11 +46,11 @@ public sealed class LevelUpChallengeEvent(KZBaseGameEvent gameEvent) : Challenge
             new RewardPreviewEventMonitorEventArgs(challenge.Id, RewardPreviewEventMonitor.RewardSource.LevelUpChallenge));
     }
 
-    /// <summary>After how many levels each interval's chest is due. One that is not enabled adds none, unless it is the first.</summary>
+    /// <summary>After how many levels each interval's chest is due.</summary>
     public List<ChallengeEventInterval> GetEnabledIntervalThresholds()
     {
         var sum = 0;
-        return [.. intervals.Select((interval, index) => interval with { Value = sum += interval.Enabled || index == 0 ? interval.Value : 0 })];
+        return [.. intervals.Select(interval => interval with { Value = sum += interval.Value })];
     }
 
     public List<ChestData> GetPositionsForChests()
@@ -169,7 +169,9 @@ public sealed class LevelUpChallengeEvent(KZBaseGameEvent gameEvent) : Challenge
         {
             if (!gameEvent.TryGetBool(PathOf(IntervalEnabled, index), out var isEnabled, defaultValue: true))
                 Log.Warning("missing enabled flag for interval with LUC event id: " + Id);
-            intervals.Add(new ChallengeEventInterval(Setting(PathOf(IntervalsPath, index)), isEnabled));
+
+            // One that is not enabled adds no levels, unless it is the first.
+            intervals.Add(new ChallengeEventInterval(isEnabled || index == 0 ? Setting(PathOf(IntervalsPath, index)) : 0, isEnabled));
         }
 
         static string PathOf(string pattern, int index) => string.Format(CultureInfo.InvariantCulture, pattern, index);

@@ -75,7 +75,7 @@ public partial class ChallengeEvent
         for (int index = 0, sum = 0; index < intervals.Count; index++)
         {
             sum += intervals[index].Value;
-            if (sum > shown)
+            if (sum > shown && intervals[index].Enabled)
                 return (index, sum);
         }
 
