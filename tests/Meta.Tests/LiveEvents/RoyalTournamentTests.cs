@@ -72,7 +72,7 @@ public class RoyalTournamentTests : LiveEventTest
         AnswerDialogsUntil("EndLevelPassedDialog");
         var tokens = ApiManager.Instance.UserData.LongFormEventProgress!.TokenBalance;
         Assert.True(tokens > 0);
-        Assert.Contains((tokens, tokens), sent.Select(static one => (Convert.ToInt32(one.Column("int98")), Convert.ToInt32(one.Column("int99")))));
+        Assert.Contains($"{tokens}, before 0", sent.Select(static one => $"{one.Column("int98")}, before {one.Column("int99")}"));
     }
 
     [Fact]
@@ -208,6 +208,7 @@ public class RoyalTournamentTests : LiveEventTest
         Step(120);
         Win();
         Step(300);
+        Assert.True(GameplayData.Instance is { Score: > 0, EarnedStarCount: 3 });
         Assert.DoesNotContain(Find.All<Text>(), static text => text.Value == Texts.Show("tales.scroll"));
         AnswerDialogs();
         Assert.Equal((ProgressionType.MainMap, "Level 45"), (Level.CurrentProgressionType, Stage));

@@ -64,11 +64,16 @@ public partial class SessionAssistant
 
     private void PopulateEndingGameplayDatas(bool isSessionSucceeded)
     {
-        if (IsPlayingExpiredEvent())
-            return;
         CalculateScore();
         var attempt = GameplayData.Instance;
         attempt.Score = score;
+        if (IsPlayingExpiredEvent())
+        {
+            // Nothing is kept of it, but the player sees what he has done.
+            attempt.EarnedStarCount = isSessionSucceeded ? GetStarsForAttemptCount(AttemptsOnLevel) : 0;
+            return;
+        }
+
         attempt.EarnedStarCount = Level.GetStoredStars(LevelNumber);
         attempt.IncrementalEarnedStarCount = Math.Max(0, attempt.EarnedStarCount - attempt.AlreadyEarnedStarCount);
         attempt.LevelPassed = isSessionSucceeded ? 1 : 0;
