@@ -62,8 +62,10 @@ public class TraderTests : LiveEventTest
         AwaitMap();
         TheGame.Await(static () => TravelingTraderEvent.GetEvent() != null);
         Assert.NotSame(trader, TravelingTraderEvent.GetEvent());
+        var looks = Reports.Of<LimitedTimeShopActionEventArgs>();
         TapIcon("TraderIcon");
         Assert.Equal((TravelingTraderEvent.UI_SHOW, 7), (OnTop, TravelingTraderEvent.GetEvent()!.CollectedBadges));
+        Assert.Equal(EventId, Assert.Single(looks).GameEventId);
     }
 
     [Theory]

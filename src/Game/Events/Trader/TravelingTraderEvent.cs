@@ -47,7 +47,7 @@ public sealed partial class TravelingTraderEvent(KZBaseGameEvent gameEvent) : Ev
     {
         if (shopPopupTemplate != null)
         {
-            UIAssistant.main.ShowDialog(UI_SHOW, shopPopupTemplate, onComplete);
+            UIAssistant.main.ShowDialog(UI_SHOW, shopPopupTemplate, Id, onComplete);
             return;
         }
 
