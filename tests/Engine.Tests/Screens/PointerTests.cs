@@ -219,6 +219,12 @@ public class PointerTests : ScreenTest
         shade.Transform.SetAsLastSibling();
         Type(Key.Enter);
         Assert.Equal("", Taken());
+
+        // Nor what has been scrolled away.
+        shade.SceneObject.Active = false;
+        right.RectTransform.AnchoredPosition = new(900, 0);
+        Type(Key.Enter);
+        Assert.Equal("", Taken());
     }
 
     private static string Taken()

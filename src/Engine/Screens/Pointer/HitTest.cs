@@ -11,13 +11,13 @@ internal static class HitTest
         return (found as Graphic, camera);
     }
 
-    /// <summary>Something that takes the pointer lies over the middle of the object.</summary>
+    /// <summary>Something that takes the pointer lies over the middle of the object, or that is out of sight.</summary>
     public static bool IsCovered(Transform thing)
     {
         if (thing is not RectTransform rect || thing.GetComponentInParent<Canvas>() is not Canvas canvas || canvas.Root.Camera is not Camera camera)
             return false;
         var middle = camera.WorldToScreen(new Vector3(rect.WorldRect.Center, thing.Position.Z));
-        return Find(middle.AsVector2(), thing).Found is Graphic;
+        return !camera.ScreenArea.Contains(middle.AsVector2()) || Find(middle.AsVector2(), thing).Found is Graphic;
     }
 
     /// <param name="floor">Ends the search and is its result, if nothing lies over it.</param>
