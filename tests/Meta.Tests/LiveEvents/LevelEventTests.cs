@@ -71,6 +71,21 @@ public class LevelEventTests : LiveEventTest
     }
 
     [Fact]
+    public void AChestThatWaitsIsNotLostWithANewVersion()
+    {
+        var canal = Meet(level: 4);
+        AnswerDialogs();
+        canal.SetRewardClaimedStatus(0, LTLE.LTLERewardState.UNLOCKED);
+        RewardAssistant.Instance.OverwriteScheduledRewardsRestore(canal.GetRewards(0)!, canal.DebtOf(0).Key);
+        PublishNextVersion();
+        Tap("ShopButton");
+        Tap("MapButton");
+        AnswerDialogs();
+        Assert.NotSame(canal, LimitedTimeEventAssistant.GetEvent(EventId));
+        Assert.Equal(LTLE.LTLERewardState.UNLOCKED, canal.GetRewardClaimedStatus(0));
+    }
+
+    [Fact]
     public void OfTwoEventsOfItsKindOnlyTheFirstHasAnIconOnTheMap()
     {
         var canal = Meet(level: 1);
@@ -188,11 +203,17 @@ public class LevelEventTests : LiveEventTest
     [Fact]
     public void WhoeverHasNotComeFarEnoughIsToldSo()
     {
-        Assert.False(Meet<SkinnableLimitedTimeLevelEvent>(Series, level: 33).HasPendingAppLaunchAnnouncements());
+        var canal = Meet<SkinnableLimitedTimeLevelEvent>(Series, level: 33);
+        Assert.False(canal.HasPendingAppLaunchAnnouncements());
         AnswerDialogs();
         Step(45);
+
+        // Another skin has another name.
+        canal.SkinnedData!.EventNameLocalizationKey = "stars.title";
         Tap(Icon);
-        Assert.Equal(GameEventButtonMapUI.EventLevelNotReachedDialogName, OnTop);
+        Assert.Equal(
+            (GameEventButtonMapUI.EventLevelNotReachedDialogName, Texts.Show("stars.title")),
+            (OnTop, TextOf(GameEventButtonMapUI.EventLevelNotReachedDialogName + "/Panel/Ribbon/Title")));
     }
 
     [Fact]

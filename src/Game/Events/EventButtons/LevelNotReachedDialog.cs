@@ -31,7 +31,7 @@ public sealed class LevelNotReachedDialog : DialogPanel
         base.ShowScreen(input);
         var type = input is [EventType known, ..] ? known : EventType.OTHER;
         _unlockLevel = type == EventType.OTHER ? 0 : UnlockLevelOf(type);
-        Title.Key = Names.Find(one => one.EventType == type && Texts.Has(one.Key))?.Key ?? NamelessLocKey;
+        Title.Key = NameOfSkin(type) ?? Names.Find(one => one.EventType == type && Texts.Has(one.Key))?.Key ?? NamelessLocKey;
         ShowTexts(_unlockLevel > 0);
         OnLocalizeString();
     }
@@ -48,6 +48,12 @@ public sealed class LevelNotReachedDialog : DialogPanel
         else
             Log.Error($"Can't find translation for term \"{UnlockLevelLocKey}\"");
     }
+
+    /// <summary>Events of one kind may come in different skins.</summary>
+    private static string? NameOfSkin(EventType type) =>
+        LimitedTimeEventAssistant.GetFirstStarted(type) is SkinnableLimitedTimeLevelEvent { SkinnedData: SLTLEventData skin } && Texts.Has(skin.EventNameLocalizationKey)
+            ? skin.EventNameLocalizationKey
+            : null;
 
     private static int UnlockLevelOf(EventType type)
     {

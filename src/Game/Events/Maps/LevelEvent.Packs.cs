@@ -65,7 +65,7 @@ public abstract partial class LevelEvent
         RewardAssistant.Instance.OverwriteScheduledRewardsRestore(GetRewards(pack), DebtOf(pack).Key);
     }
 
-    /// <summary>What an earlier run has promised is paid at the start.</summary>
+    /// <summary>What an earlier run has promised is paid at the start. A new version that comes later finds the chest as it was.</summary>
     private void RestoreRewards()
     {
         // A plain list is one pack, of which nothing more has been said.
@@ -75,7 +75,7 @@ public abstract partial class LevelEvent
         // Asking for all of them makes them known: the event is complete when every known one has been awarded.
         foreach (var (pack, _) in Rewards.Index())
         {
-            if (GetRewardClaimedStatus(pack) == LTLERewardState.UNLOCKED)
+            if (GetRewardClaimedStatus(pack) == LTLERewardState.UNLOCKED && (!LimitedTimeEventAssistant.IsEventsParsed || DebtOf(pack).IsPaid))
                 SetRewardClaimedStatus(pack, LTLERewardState.AWARDED);
         }
     }

@@ -3,8 +3,9 @@ namespace Game;
 /// <summary>The map of a climb. Only the level that comes next can be played, and all that there is to win lies in one chest.</summary>
 public abstract class ClimbScreen : EventPathScreen
 {
+    internal const int TheChest = 0;
+
     private const float TimeBeforeOffers = 0.55f;
-    private const int TheChest = 0;
 
     public float WaitBeforeGrantFinalPrize;
     public float WaitBeforeShowCloudyClimbProgressResetDialog = 0.5f;

@@ -5,6 +5,8 @@ public sealed class SCCAnnouncementDialog : SLTLEAnnouncementDialog
 {
     public new const string DialogName = "SCCannounceDialog";
 
+    protected override List<RewardData>? CurrentReward => ltle.GetRewards(ClimbScreen.TheChest);
+
     protected override EventKey MapRequest => MessengerEvents.GameFlow.SCCEMapLoadReguest;
 }
 

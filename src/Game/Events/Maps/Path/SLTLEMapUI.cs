@@ -52,7 +52,7 @@ public sealed class SLTLEMapUI : EventPathScreen
         yield return Wait.Seconds(TimeToSeeChests);
         while (CurrentEvent.NextClaimableReward is { } pack)
         {
-            var node = RewardNodeHolders.Find(node => node.UnlockAtReachedLevelIndex == pack.ReachedLevelIndex);
+            var node = RewardNodeHolders.Find(node => LevelOf(node.UnlockAtReachedLevelIndex) == LevelOf(pack.ReachedLevelIndex));
             var chest = RewardAssistant.RewardVisualToPrizeBoxType.GetValueOrDefault(node == null ? RewardVisual.bronze_chest : node.Visual);
             yield return Wait.For(OpenChest(chest, pack.Rewards, CurrentEvent.ClaimedRewardCount + 1, () => Claim(pack, node)));
             yield return Wait.Seconds(WaitAfterPEF);
@@ -63,9 +63,12 @@ public sealed class SLTLEMapUI : EventPathScreen
 
     /// <summary>Of the pack that lies in a chest on the path.</summary>
     private LTLE.LTLERewardState StateOf(RewardUiNode node) =>
-        CurrentEvent!.RewardsReachedLevelUnlocks.IndexOf(node.UnlockAtReachedLevelIndex) is >= 0 and var pack
+        CurrentEvent!.RewardsReachedLevelUnlocks.FindIndex(unlockedBy => LevelOf(unlockedBy) == LevelOf(node.UnlockAtReachedLevelIndex)) is >= 0 and var pack
             ? CurrentEvent.GetRewardClaimedStatus(pack)
             : LTLE.LTLERewardState.LOCKED;
+
+    /// <summary>Packs and chests may both name the last level by its number, or as the last.</summary>
+    private int LevelOf(int unlockedBy) => unlockedBy == LevelEvent.WithTheLast ? CurrentEvent!.Levels.Count : unlockedBy;
 
     private void Claim(SkinnableLimitedTimeLevelEvent.RewardPackUnlock pack, RewardUiNode? node)
     {
