@@ -10,7 +10,6 @@ public sealed class StarTournamentEvent(KZBaseGameEvent gameEvent) : LeagueTourn
     private const int _defaultBaseStarsAwarded = 1;
 
     private bool wasEnrolled;
-    private bool _preEnrollAnnouncementShown;
 
     /// <summary>The last level was a new one.</summary>
     private bool hasAwardedStars;
@@ -56,10 +55,5 @@ public sealed class StarTournamentEvent(KZBaseGameEvent gameEvent) : LeagueTourn
         base.Bank(points);
     }
 
-    protected override bool HasNewsForEnrolled()
-    {
-        var isNew = !wasEnrolled && !_preEnrollAnnouncementShown;
-        _preEnrollAnnouncementShown |= isNew;
-        return isNew;
-    }
+    protected override bool HasNewsForEnrolled() => !wasEnrolled && !AnnouncementSeen;
 }
