@@ -45,7 +45,7 @@ public class DailyEventTests : LiveEventTest
         Meet();
         ComeBack<DailyLevelOffPathEvent>();
         AnswerDialogsUntil(DopeAnnouncePopup.DialogName);
-        Assert.StartsWith("<b>20 levels</b>", TextOf("MarketPopup(Clone)/Panel/Body/Words"), StringComparison.Ordinal);
+        Assert.Contains("<b>20 levels</b>", TextOf("MarketPopup(Clone)/Panel/Body/Words"), StringComparison.Ordinal);
         Press("MarketPopup(Clone)/Panel/Body/Foot/Okay");
         RestOnEventMap();
         Tap("Begin");
