@@ -47,7 +47,7 @@ public abstract class OPEMapBaseState : OffPathRegionBaseState
         UIAssistant.main.HideDialog(MapUI.DialogName, immediate: true);
         UIAssistant.main.HideDialog(MainMenuBottomBarController.DialogName);
         UIAssistant.main.ShowDialog(Game.MainMapState.TopBar);
-        if (IsKnownOnceSeen)
+        if (IsKnownOnceSeen && eventRegionGo != null)
             currentEvent?.MarkEnteredLTLE();
     }
 

@@ -124,7 +124,7 @@ public abstract class EventPathScreen : EventMapScreen
         }
         finally
         {
-            if (AudioAssistant.HasInstance())
+            if (AudioAssistant.HasInstance() && AudioAssistant.main.IsActiveAndEnabled)
                 AudioAssistant.main.TurnMusicUp();
         }
     }
