@@ -1,7 +1,7 @@
 using System;
 using Engine;
-using Vandrel.KZ;
 using SharedCore;
+using Vandrel.KZ;
 
 namespace Game.Tests.Meta;
 

@@ -85,7 +85,7 @@ public sealed partial class ChallengeEventAssistant
     {
         List<string> order = [.. Charms];
         order.RandomizeInPlace();
-        var hasLevel = RegionManager.IsInit && !RegionManager.Instance.IsAllLevelsCompleted();
+        var hasLevel = RegionManager.HasInstance() && !RegionManager.Instance.IsAllLevelsCompleted();
         var targets = (hasLevel ? Level.GetLevel(CharmBraceletLevel)?.collectionTargets : null) ?? [];
         var first = order.FindIndex(charm => targets.Exists(target => target.count > 0 && target.type == CollectionTypeOf(charm)));
         if (first < 0 && hasLevel)
