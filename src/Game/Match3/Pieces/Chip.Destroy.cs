@@ -78,7 +78,7 @@ public partial class Chip
         if (id >= 0 && id < session.countOfEachTargetCount.Length)
             session.countOfEachTargetCount[id]--;
         if (collectableChip != null && !collectableChip.isIndirectType && !isGooEffected)
-            session.IncrementCollectionCount(collectableChip.type, collectableChip.GetCollectionValue());
+            TargetFlight.Count(collectableChip.type, collectableChip.GetCollectionValue());
         Destroy(SceneObject);
     }
 

@@ -41,7 +41,7 @@ public partial class SimpleChip
         SessionAssistant.main.PauseChipDestroyFor(PopTime);
         bubble!.GetComponent<ClipPlayer>()!.Play("bubble-pop");
         AudioAssistant.Shot("BubblePop");
-        SessionAssistant.main.IncrementCollectionCount(CollectionType.Bubble, 1);
+        TargetFlight.Count(CollectionType.Bubble);
         if (!putPieceBackInstantly)
             yield return Wait.Seconds(PopTime);
 

@@ -23,15 +23,15 @@ public partial class SimpleChip
             yield break;
         }
 
-        if (IsCollectableNow() && IsTarget(collectable!.type) && TargetAreaInGame.main is var area && area != null)
-            yield return Wait.For(FlyTo(area));
+        if (IsCollectableNow() && IsTarget(collectable!.type) && TargetAreaInGame.main != null)
+            yield return Wait.For(FlyToTarget());
         else
             yield return Wait.For(Pop());
 
         bool IsHeldBack() => (session.isChipDestroyPaused() && !forced) || session.GetBlockAnimationPriority(chip) > 0;
     }
 
-    private IEnumerator<Wait> FlyTo(TargetAreaInGame area)
+    private IEnumerator<Wait> FlyToTarget()
     {
         if (chip.solution is { } solution)
         {
@@ -51,7 +51,6 @@ public partial class SimpleChip
         using var flight = SessionAssistant.TakeFlight();
         chip.Play("DestroyingFly");
         yield return Wait.For(SceneObject.FlyToTarget(collectable!.type, FlyTime, scale: 1));
-        area.Arrive(collectable.type, collectable.GetCollectionValue());
         Destroy(SceneObject);
     }
 
