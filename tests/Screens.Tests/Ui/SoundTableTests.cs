@@ -22,6 +22,16 @@ public partial class SoundTableTests() : GameTest(withGameContent: true)
         Assert.Empty(silent.Select(asked => $"{asked.File}: {asked.Key}"));
     }
 
+    /// <summary>They come with the board and go with it.</summary>
+    [Fact]
+    public void OnlyTheBoardAsksForTheSoundsOfALevel()
+    {
+        var sounds = Table("AudioGroups/gameplay").sounds.ConvertAll(static sound => sound.name);
+        var silent = Directory.GetDirectories(Path.Combine(Root(), "src/Game")).Where(static room => Path.GetFileName(room) != "Match3")
+            .SelectMany(static room => Asked(room, "*.cs", InCode())).Where(asked => sounds.Contains(asked.Key));
+        Assert.Empty(silent.Select(static asked => $"{asked.File}: {asked.Key}"));
+    }
+
     [GeneratedRegex("""\b(?:Shot|ShotDelay|ShotHandle|PlayMusic|PlayShotRandomId)\("(?<key>[^"]+)"(?<more> \+)?""")]
     private static partial Regex InCode();
 
@@ -34,7 +44,9 @@ public partial class SoundTableTests() : GameTest(withGameContent: true)
     private static IEnumerable<AudioAssistant> Tables() =>
         new[] { "Core/AudioAssistant" }
             .Concat(Directory.GetFiles(Path.Combine(Root(), "content/templates/AudioGroups")).Select(file => "AudioGroups/" + Path.GetFileNameWithoutExtension(file)))
-            .Select(path => Engine.Assets.Load<SceneObject>(path)!.GetComponent<AudioAssistant>()!);
+            .Select(Table);
+
+    private static AudioAssistant Table(string path) => Engine.Assets.Load<SceneObject>(path)!.GetComponent<AudioAssistant>()!;
 
     private static IEnumerable<(string File, string Key, bool IsBeginning)> Asked(string folder, string files, Regex pattern) =>
         from file in Directory.EnumerateFiles(Path.Combine(Root(), folder), files, SearchOption.AllDirectories)
