@@ -316,7 +316,7 @@ public class ScreenFlowTests : WholeGameTest
     }
 
     [Fact]
-    public void ALevelIsBuiltInSilenceAndNobodyTouchesAScreenThatComes()
+    public void TheMapsSongFadesBeforeALevelsBeginsAndNobodyTouchesAScreenThatComes()
     {
         var holds = new List<int>();
         SessionAssistantEvents.OnGoToMainMap.AddListener(() => holds.Add(ControlAssistant.main.GetInputBlockRequestsCount()));
@@ -325,9 +325,17 @@ public class ScreenFlowTests : WholeGameTest
         var music = AudioAssistant.main.GetComponent<AudioSource>()!;
         Assert.True(music.IsPlaying);
 
-        SessionAssistantEvents.OnLevelStarted.AddListener(() => holds.Add(music.IsPlaying ? -1 : ControlAssistant.main.GetInputBlockRequestsCount()));
+        SessionAssistantEvents.OnLevelStarted.AddListener(() => holds.Add(ControlAssistant.main.GetInputBlockRequestsCount()));
+        var (song, volume) = (music.Clip, music.Volume);
         TheGame.Start(2);
-        StepIntoLevel();
+        StepUntil(() =>
+        {
+            Assert.InRange(music.Volume, volume - 0.1f, volume + 0.1f);
+            volume = music.Volume;
+            return music.Clip != song;
+        });
+        Assert.Equal(0, volume);
+        StepUntil(() => Session.IsWaitingForMove);
         Assert.Equal([1, 1], holds);
     }
 

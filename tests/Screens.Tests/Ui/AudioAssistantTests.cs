@@ -124,8 +124,11 @@ public class AudioAssistantTests : GameTest
         Assert.Equal(0.25f, Peak(), 0.01f);
         var (cut, whole) = (audio.ShotHandle("tap", 0.5f, lifeTime: 0.2f), audio.ShotHandle("steps", 1));
         Assert.Equal(0.25f, cut!.Volume);
+        var late = audio.ShotHandle("tap", 1, wait: 3);
         Step(15);
         Assert.Equal((true, true), (cut == null, whole != null));
+        Step(180);
+        Assert.Equal((true, true), (whole == null, late != null));
 
         float Peak()
         {
@@ -233,6 +236,23 @@ public class AudioAssistantTests : GameTest
         audio.PlayMusic("gameplay");
         Step(60);
         Assert.Equal(("jig", 1f, true), (music.Clip!.Name, music.Volume, music.IsPlaying));
+
+        // A track that is lifted slowly comes up from silence, whatever still lowers the one before.
+        audio.TurnMusicDownFor(1);
+        Step(60);
+        audio.PlayMusic("map");
+        AudioAssistant.FadeMusicInOut(1, 1);
+        var heights = new List<float>();
+        while (music.Clip.Name == "jig")
+            Step();
+        for (var i = 0; i < 120; i++)
+        {
+            heights.Add(music.Volume);
+            Step();
+        }
+
+        Assert.Equal((0, 1f), (heights[0], heights[^1]));
+        Assert.All(heights.Zip(heights.Skip(1)), static pair => Assert.InRange(pair.Second - pair.First, 0, 0.02f));
 
         AudioAssistant.FadeMusicInOut(0, 2);
         Step(60);

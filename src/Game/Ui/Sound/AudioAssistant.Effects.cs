@@ -137,7 +137,7 @@ public partial class AudioAssistant
 
         if (!loop && autoDestroyIfNotLooped)
         {
-            var end = (variant.Length / pitch) + 1;
+            var end = wait + (variant.Length / pitch) + 1;
             Destroy(source.SceneObject, lifeTime > 0 ? Math.Min(lifeTime, end) : end);
             return source;
         }
