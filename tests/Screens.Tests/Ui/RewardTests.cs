@@ -63,6 +63,11 @@ public class RewardTests : GalleryTest
         var before = Shown();
         Texts.Language = "German";
         Assert.NotEqual(before, Shown());
+        ApiManager.Instance.CurrencyBalance = 1234;
+        ShowAnew(() => counter.itemType = ItemCounter.ItemType.Gold);
+        Assert.Equal("1.234", Shown());
+        Texts.Language = "English";
+        Assert.Equal("1,234", Shown());
 
         string Shown() => counter.GetComponent<Text>()!.Value;
 

@@ -108,7 +108,7 @@ public sealed partial class ItemCounter : Component
     protected override void OnEnabled()
     {
         inUse.GetOrAdd(itemType).Add(this);
-        Texts.Changed += Refresh;
+        Texts.Changed += WriteAnew;
         Refresh();
     }
 
@@ -117,7 +117,7 @@ public sealed partial class ItemCounter : Component
         _count = null;
         isAwaiting = false;
         inUse[itemType].Remove(this);
-        Texts.Changed -= Refresh;
+        Texts.Changed -= WriteAnew;
     }
 
     private static void Refresh(params ReadOnlySpan<ItemType> types)
@@ -134,6 +134,13 @@ public sealed partial class ItemCounter : Component
 
     private static CollectionTargetData? TargetAt(int index) =>
         LevelProfile.Main?.GetCollectionTargets() is { } targets && index < targets.Count ? targets[index] : null;
+
+    /// <summary>The same number looks different in another language.</summary>
+    private void WriteAnew()
+    {
+        _count = null;
+        Refresh();
+    }
 
     private void Show(int count)
     {
