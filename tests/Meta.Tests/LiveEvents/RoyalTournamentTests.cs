@@ -85,11 +85,15 @@ public class RoyalTournamentTests : LiveEventTest
     }
 
     [Fact]
-    public void AnotherTryIsOfferedForTheCrownsThatItBrings()
+    public void WhoeverGivesUpIsWarnedAndMayTryAgainForTheCrownsThatItBrings()
     {
-        var tournament = EnterRegion(Meet<RoyalTournamentEvent>(Series));
+        EnterRegion(Meet<RoyalTournamentEvent>(Series));
         StartStage();
-        Session.Quit(showPreviousDialog: false);
+        UIAssistant.main.ShowDialog("PausedDialog");
+        Step(60);
+        Press("Ways/Quit");
+        Assert.Equal(("OutOfMovesRT", true), (OnTop, Session.isPlaying));
+        Press("Leave");
         StepUntilShown("RoyalTournamentEndFailed");
         Step(60);
         Press("Retry");

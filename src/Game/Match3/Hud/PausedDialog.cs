@@ -32,8 +32,8 @@ public class PausedDialog : DialogPanel
             MovesRemaining = SessionAssistant.main.movesCount,
         });
 
-        // Only the offer of the map has a warning of its own; the others would ask a player with moves to buy more.
-        if (OutOfMovesAssistant.CanDisplayOutOfMoves() && Level.ProgressionIsMainPath())
+        // Only the offer of such levels has a warning of its own; the others would ask a player with moves to buy more.
+        if (OutOfMovesAssistant.CanDisplayOutOfMoves() && Level.PaysLikePath)
         {
             OutOfMovesAssistant.Instance.ShowOutOfMoves(directToAYS: true);
             return;
