@@ -39,7 +39,9 @@ public class LevelLayoutParserTests : GameTest
             level.GetCollectionTargets().Select(target => (target.type, target.count)));
         Assert.Equal(int.MaxValue, level.bubbleConfig.total);
         Assert.True(level.isBarrelActive);
-        Assert.Equal([true, false, true], level.availablePreGameBoosts);
+        Assert.Equal(
+            [Boost.Type.PGB3Moves, Boost.Type.PGBArrowVolley],
+            new[] { Boost.Type.PGB3Moves, Boost.Type.PGBMagicWand, Boost.Type.PGBArrowVolley }.Where(level.IsBoostAvailable));
         Assert.Equal((100000, 110000, 120000), (level.firstStarScore, level.secondStarScore, level.thirdStarScore));
     }
 

@@ -112,7 +112,7 @@ public class BoostChoiceTests : BeforeLevelTest
     }
 
     [Theory]
-    [InlineData(9, 9, "3Moves MagicWand", 4)]
+    [InlineData(9, 9, "3Moves MagicWand", 3)]
     [InlineData(16, 6, "3Moves", 2)]
     [InlineData(16, 16, "3Moves MagicWand ArrowVolley CharmBomb SuperArrowVolley", 6)]
     [InlineData(29, 29, "", 7)]
@@ -153,6 +153,24 @@ public class BoostChoiceTests : BeforeLevelTest
             foreach (var (name, index, priority) in new[] { ("a", 0, 5), ("b", 0, 2), ("c", 0, 2), ("d", 1, 9), ("e", 2, 0) })
                 request(index, Assets.Load<SceneObject>("ui/Badge")!, priority, copy => made.Add($"{name} on {copy.Transform.Parent!.Name}"));
         }
+    }
+
+    [Fact]
+    public void AFeatureThatFailsKeepsNobodyFromTheLevel()
+    {
+        ChallengeDetailsDialog.LevelDetailsShowMessage.AddListener(static dialog => Ask(dialog.RequestInjectTemplate));
+        StartLevelDialog.StartLevelFlairInjectionPointEnabled.AddListener(Ask);
+        Begin(9);
+        Play();
+        Retry();
+        Press("StartLevelDialog/Panel/Body/Play");
+        StepUntil(static () => Page == Details && !GameFlowAssistant.Instance.TransitionInProgress);
+        Step(90);
+        Play();
+        Assert.Equal(3, TakeErrors().Count(static error => error.Contains("no lantern", StringComparison.Ordinal)));
+
+        static void Ask(Action<int, SceneObject, int, Action<SceneObject>?> request) =>
+            request(0, Assets.Load<SceneObject>("ui/Badge")!, 0, static _ => throw new InvalidOperationException("no lantern"));
     }
 
     [Fact]

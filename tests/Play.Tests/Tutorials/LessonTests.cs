@@ -209,6 +209,16 @@ public class LessonTests : TutorialTest
     }
 
     [Fact]
+    public void WhoeverClosesTheProgramInTheMiddleOfABoostersLessonHasItAgain()
+    {
+        Begin(6);
+        Follow(NextStep()!);
+        Assert.False(ApiManager.Instance.UserData.is_3moves_tutorial_displayed);
+        FollowAll();
+        Assert.True(ApiManager.Instance.UserData.is_3moves_tutorial_displayed);
+    }
+
+    [Fact]
     public void ALevelThatIsLeftTakesItsStepAlong()
     {
         Begin(1);

@@ -28,12 +28,10 @@ public static class BoostRewardDialogs
         foreach (var boost in boosts)
         {
             var unlock = Config.Instance.GetBoostUnlockLevel(boost);
-            var isMissed = unlock < playerLevel && unlock <= level.level;
-            var isTaughtNow = unlock == playerLevel && level.IsBoostAvailable(boost);
-            if (!(isMissed || isTaughtNow) || Game3Utility.GetIsBoostTutorialDisplayed(boost))
+            if (unlock >= playerLevel || unlock > level.level || Game3Utility.GetIsBoostTutorialDisplayed(boost))
                 continue;
             Game3Utility.SetIsBoostTutorialDisplayed(boost, true);
-            if (isMissed && isStillLearning && GetBoostRewardDialogName(boost) is { Length: > 0 } dialog)
+            if (isStillLearning && GetBoostRewardDialogName(boost) is { Length: > 0 } dialog)
                 yield return Wait.For(UIAssistant.main.DoShowDialog(dialog, immediate: false, isPopup: false, null));
         }
 

@@ -54,9 +54,11 @@ public partial class ChallengeDetailsDialog : DialogPanel
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        LevelDetailsShowMessage.Broadcast(this);
-        injections.Inject();
+
+        // Before features have their say: one that fails must not keep the player from the level.
         StartRoutine(Open());
+        LevelDetailsShowMessage.Announce(this);
+        injections.Inject();
     }
 
     protected override void OnDisabled()

@@ -23,6 +23,9 @@ public sealed class PreGameTutorial(TM.Desc desc, Button play, SceneObject? masc
         try
         {
             yield return Wait.For(ShowSteps());
+
+            // Not earlier: whoever closes the program in the middle has it again.
+            Game3Utility.UpdatePGBTutorialDisplayedState(desc.level);
         }
         finally
         {
@@ -32,7 +35,6 @@ public sealed class PreGameTutorial(TM.Desc desc, Button play, SceneObject? masc
 
     private IEnumerator<Wait> ShowSteps()
     {
-        Game3Utility.UpdatePGBTutorialDisplayedState(desc.level);
         foreach (var step in desc.steps)
         {
             skipStep = false;

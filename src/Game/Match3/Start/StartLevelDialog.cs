@@ -47,12 +47,13 @@ public sealed partial class StartLevelDialog : Component
 
     protected override void OnEnabled()
     {
-        StartLevelDialogEnabled.Broadcast();
-        StartLevelFlairInjectionPointEnabled.Broadcast(RequestInjectPrefab);
-        injections.Inject();
-        titleText.Value = Level.GetCurrentTitle(LevelProfile.Main!.level);
-        ShowNews();
+        // Before features have their say: one that fails must not keep the player from the level.
         StartRoutine(Open());
+        titleText.Value = Level.GetCurrentTitle(LevelProfile.Main!.level);
+        StartLevelDialogEnabled.Announce();
+        StartLevelFlairInjectionPointEnabled.Announce(RequestInjectPrefab);
+        injections.Inject();
+        ShowNews();
     }
 
     private static IEnumerator<Wait> ShowWithInputLocked(string dialogName)
