@@ -28,7 +28,7 @@ public sealed class TileInspector : Popup<TileInspector>
 
     public void ShowInspectPanel()
     {
-        if (ToolboxAssistant.Instance.activeTool != Tool.Select || inspected == null || inspected.tileGameObject == null)
+        if (ToolboxAssistant.Instance.activeTool != Tool.Select || inspected == null || inspected.tileGameObject == null || Transform.ChildCount == 0)
             return;
         Transform.Position = inspected.tileGameObject.Transform.Position;
         SceneObject.Active = true;
