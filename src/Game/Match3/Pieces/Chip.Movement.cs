@@ -79,9 +79,10 @@ public partial class Chip
 
     private void Step()
     {
-        var offset = Transform.LocalPosition;
-        var direction = new Vector3(-Math.Sign(offset.X), -Math.Sign(offset.Y), 0);
-        if (direction != Vector3.Zero)
-            Transform.LocalPosition += Vector3.Normalize(direction) * (ProjectParameters.main.chip_max_velocity * Time.Delta);
+        var (offset, way) = (Transform.LocalPosition, ProjectParameters.main.chip_max_velocity * Time.Delta);
+
+        // In a long frame it would shoot past its cell. What is that near has arrived in the next one.
+        if (Math.Max(Math.Abs(offset.X), Math.Abs(offset.Y)) >= way)
+            Transform.LocalPosition += Vector3.Normalize(new Vector3(-Math.Sign(offset.X), -Math.Sign(offset.Y), 0)) * way;
     }
 }
