@@ -138,10 +138,12 @@ public class LoopTests : PlayTest
         var losses = 0;
         Action<bool> count = _ => losses++;
         SessionAssistantEvents.LevelEndedEvent.AddListener(count);
+        var decisions = 0;
+        SessionAssistantEvents.WinLossDeterminedEvent.AddListener(_ => decisions++);
         Session.StartGameRoutine();
         StepUntil(() => losses > 0);
         Step(300);
         SessionAssistantEvents.LevelEndedEvent.RemoveListener(count);
-        Assert.Equal((1, "EndLevelFailedDialog"), (losses, UIAssistant.main.CurrentDialogName));
+        Assert.Equal((1, 1, "EndLevelFailedDialog"), (decisions, losses, UIAssistant.main.CurrentDialogName));
     }
 }

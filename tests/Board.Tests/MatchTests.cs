@@ -68,27 +68,24 @@ public class MatchTests : BoardTest
         Assert.Equal((placed, At(1, 1)), (At(1, 1).chip!.Transform.LocalPosition, At(1, 1).chip!.slot));
     }
 
-    [Fact]
-    public void AShuffleGivesAMoveAndNoMatch()
+    /// <summary>On the smaller one a single attempt would fail now and then.</summary>
+    [Theory]
+    [InlineData("gowbg", "wbgow", "gowbg", "wbgow")]
+    [InlineData("gwwg", "goog")]
+    public void AShuffleGivesAMoveAndNoMatch(params string[] board)
     {
         for (var seed = 0; seed < 50; seed++)
         {
             SessionAssistant.CustomSeed = seed;
-            Draw(
-                "gowbg",
-                "wbgow",
-                "gowbg",
-                "wbgow");
+            Draw(board);
             var cells = Slot.all.ToList();
             Assert.Empty(Session.FindMoves(forHint: false));
-            Session.SimpleShuffle(cells);
-            if (Session.FindMoves(forHint: false).Count == 0)
-                Session.GuidedShuffle(cells, 0);
+            Assert.True(Session.Rearrange(cells));
             Assert.NotEmpty(Session.FindMoves(forHint: false));
             var matches = new List<Solution>();
             Session.FindSolutions(matches);
             Assert.Empty(matches);
-            Assert.Equal(20, Slot.all.Count(slot => slot.chip!.slot == slot));
+            Assert.All(Slot.all, static slot => Assert.Equal(slot, slot.chip!.slot));
         }
     }
 

@@ -27,10 +27,6 @@ public partial class SessionAssistant
         while (gameOverState == GameOverState.None)
         {
             yield return Wait.For(PreTurnState());
-
-            // The board had no move left: that loss is told already, and nothing may be sold behind it.
-            if (!isPlaying)
-                yield break;
             yield return Wait.For(TurnState(checkMatches: true));
             yield return Wait.For(PostTurnState());
         }
@@ -46,7 +42,7 @@ public partial class SessionAssistant
         if (isShuffleFailed)
         {
             isShuffleFailed = false;
-            HandleLoseGame();
+            gameOverState = GameOverState.Failed;
             yield break;
         }
 

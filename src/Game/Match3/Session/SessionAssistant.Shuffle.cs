@@ -7,6 +7,8 @@ public partial class SessionAssistant
 {
     private const int PiecesForAMove = 3;
 
+    private const int MostRearrangements = 20;
+
     [Runtime]
     public int ShuffleCount { get; set; }
 
@@ -62,22 +64,31 @@ public partial class SessionAssistant
         FindMoves(forHint: true).Count > 0 || Slot.all.Exists(IsUsableBooster);
 
     /// <summary>True when the board has a move afterwards.</summary>
-    private bool Rearrange(List<Slot> eligible)
+    public bool Rearrange(List<Slot> eligible)
     {
-        var colour = Enumerable.Range(0, Chip.chipTypes.Length)
-            .FirstOrDefault(id => eligible.Count(slot => slot.chip!.id == id) >= PiecesForAMove, Chip.uncoloredId);
-        if (colour != Chip.uncoloredId)
+        // On a small board it is luck whether a way is found, and the level would be lost for it.
+        var colours = Enumerable.Range(0, Chip.chipTypes.Length)
+            .Where(id => eligible.Count(slot => slot.chip!.id == id) >= PiecesForAMove).ToList();
+        for (var attempt = 0; attempt < MostRearrangements; attempt++)
         {
-            SimpleShuffle(eligible);
-            if (FindMoves(forHint: true).Count > 0)
+            if (colours.Count > 0 && Mix(eligible, colours[attempt % colours.Count]))
                 return true;
-            GuidedShuffle(eligible, colour);
-            if (FindMoves(forHint: true).Count > 0)
+
+            // Mixing may have brought a booster to where it can be swapped.
+            if (HasAMove() || CRBShuffle(eligible))
                 return true;
         }
 
-        // Mixing may have brought a booster to where it can be swapped.
-        return HasAMove() || CRBShuffle(eligible);
+        return false;
+    }
+
+    private bool Mix(List<Slot> eligible, int colour)
+    {
+        SimpleShuffle(eligible);
+        if (FindMoves(forHint: true).Count > 0)
+            return true;
+        GuidedShuffle([.. eligible.RandomizeOrder(rnd)], colour);
+        return FindMoves(forHint: true).Count > 0;
     }
 
     private IEnumerator<Wait> ShowPieces(List<Slot> eligibleSlots)
