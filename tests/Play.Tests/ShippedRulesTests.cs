@@ -30,7 +30,9 @@ public class ShippedRulesTests : WholeGameTest
     {
         var clock = HoldClock();
         Begin();
-        Assert.Equal([3, 3, 5, 3], [GH.Config.Instance.pgb3Moves.purchase_quantity, PackAfter(days: 6), PackAfter(days: 8), PackAfter(days: 1)]);
+        Assert.Equal(
+            [3, 5, 3, 5, 3],
+            [GH.Config.Instance.pgb3Moves.purchase_quantity, PackAfter(days: 40), PackAfter(days: 6), PackAfter(days: 8), PackAfter(days: 1)]);
 
         int PackAfter(int days)
         {

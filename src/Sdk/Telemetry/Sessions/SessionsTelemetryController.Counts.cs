@@ -64,12 +64,16 @@ public sealed partial class SessionsTelemetryController
     {
         var today = utcNow.InLocalZone().Date;
         SessionList.Sort();
-        SessionList.RemoveAll(session => session.SessionStartAt.InUtc() > utcNow || Age(session) >= MAX_STORED_DAYS);
+        SessionList.RemoveAll(session => session.SessionStartAt.InUtc() > utcNow);
+        latestForgotten = SessionList.FindLast(IsTooOld)?.SessionStartAt ?? latestForgotten;
+        SessionList.RemoveAll(IsTooOld);
         DayBuckets = new int[MAX_STORED_DAYS];
         foreach (var session in SessionList)
             DayBuckets[Age(session)]++;
 
         // Who has flown west can have begun a session tomorrow.
+        bool IsTooOld(KZSessionInfo session) => Age(session) >= MAX_STORED_DAYS;
+
         int Age(KZSessionInfo session) => Math.Max(0, (today - session.SessionStartAt.Date).Days);
     }
 

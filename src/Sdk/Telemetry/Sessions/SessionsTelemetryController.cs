@@ -28,6 +28,9 @@ public sealed partial class SessionsTelemetryController : ControllerWithDeferred
     private DateTime lastSaveTime;
     private TimeSpan serverLead;
 
+    /// <summary>Of the sessions that are too old to be counted.</summary>
+    private DateTime? latestForgotten;
+
     public SessionsTelemetryController(TraitsController traitsController, SystemAnalyticsController systemAnalyticsController)
         : base(KZPath.User.Telemetry, injectedTypes: typeof(KZTelemetry))
     {
@@ -150,7 +153,7 @@ public sealed partial class SessionsTelemetryController : ControllerWithDeferred
     private void Adopt(DateTime now)
     {
         State!.EndOfLastSession = now;
-        LastActivity = SessionList is [.., var previous, _] ? previous.SessionStartAt : null;
+        LastActivity = SessionList is [.., var previous, _] ? previous.SessionStartAt : latestForgotten;
         ApplyContexts();
         Save();
     }
