@@ -184,9 +184,14 @@ public sealed class BundleLoader
             var task = Background.Watch(Task.Run(work));
             yield return Wait.For(task);
             if (task.Exception?.InnerException is { } failure)
+            {
+                KZDebug.Bundles.LogError($"BundleLoader:: Can't take in \"{urlFolder}\". {failure.Message}");
                 End(failure);
+            }
             else
+            {
                 then(task.Result);
+            }
         }
     }
 
