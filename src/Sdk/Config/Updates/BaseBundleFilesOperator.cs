@@ -64,7 +64,8 @@ public abstract class BaseBundleFilesOperator<T>(string appId, FileStorageContro
             return BundleFolder.Holds(folder, file, appId);
         if (file.DelayedDownload == true)
             return isPreparing || FileStorage.IsFileInfoExist(location);
-        return FileStorage.IsFileExistOnDiskOrBundledOrNotNeededForClient(file) || (isPreparing && BundleFolder.Holds(folder, file, appId));
+        return FileStorage.IsFileExistOnDiskOrBundledOrNotNeededForClient(file)
+            || (isPreparing ? BundleFolder.Holds(folder, file, appId) : FileStorage.IsBeingDownloaded(location));
     }
 
     /// <summary>False when the storage cannot have all its files; the current bundle then stays.</summary>

@@ -56,13 +56,14 @@ public sealed class ConfigDownloaderController : ControllerWithDeferredSave<Conf
             }
 
             new BundleLoader(KZPath.Bundles.Preparing.ConfigFolder, GetUrlFolder(remote.Version), fileStorage, settings!.AppIdString).Start(
-                () => Succeed(true), Fail, () =>
+                () => Succeed(remote.Version > currentVersionGetter()), Fail, () =>
                 {
                     ResetState();
                     OnDownloadingStarted?.Invoke();
                 });
         }
 
+        // It may have been applied while its last files were looked through.
         void Succeed(bool isNew)
         {
             if (isNew)
