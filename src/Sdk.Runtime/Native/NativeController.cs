@@ -1,6 +1,7 @@
 using System;
 using System.IO;
 using Engine;
+using Vandrel.KZ.Tools;
 
 namespace Vandrel.KZ.Mediator.Native;
 
@@ -24,7 +25,7 @@ public static class NativeController
 /// <summary>Every desktop.</summary>
 public sealed class EditorPlatform : IPlatform
 {
-    public float GetDPI() => World.Current.Platform.Dpi;
+    public float GetDPI() => MainThreadDispatcher.GetFromMainThread(static () => World.Current.Platform.Dpi);
 
     public int GetProcessorFrequency() => Device.ProcessorFrequency;
 

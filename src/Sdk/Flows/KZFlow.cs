@@ -68,8 +68,10 @@ public sealed class KZFlow
 
     public void Deactivate()
     {
-        if (Machine("Can't deactivate flow \"{0}\" when it is not active.") != null)
+        if (State == FlowStateEnum.Active)
             flowsController.Deactivate(Id);
+        else
+            KZDebug.AppFlow.LogError("Can't deactivate flow \"{0}\" when it is not active.", $"{Name}");
     }
 
     /// <summary>From the start, with fresh variables.</summary>

@@ -186,6 +186,7 @@ public class ConfigTreeTests : ConfigTest
     [InlineData("2024-05-01T10:00:00+03:00", true, "05-01 10:00")]
     [InlineData("2024-05-01T10:00:00+03:00", false, "05-01 12:30")]
     [InlineData("05/01/2024 10:00", false, "05-01 10:00")]
+    [InlineData("9999-12-31T23:59:59+00:00", false, "12-31 23:59")]
     public void A_text_can_be_a_time(string text, bool ignoreTimezone, string expected) =>
         Assert.Equal(expected, new RuntimeConfigString("x", text, Anywhere).AsDateTime(ignoreTimezone).ToString("MM-dd HH:mm"));
 

@@ -74,6 +74,39 @@ public sealed class FlowBundleTests : FlowTest
     }
 
     [Fact]
+    public void Whoever_holds_a_flow_can_stop_it_after_a_new_version_has_come()
+    {
+        WriteFlow(Waits);
+        BuildIn();
+        WriteFlow(Waits, version: 2);
+        Publish();
+        StartAndFetch();
+        var held = Flow();
+        KZFlows.ApplyLocalUpdates();
+        Assert.Equal((2u, FlowStateEnum.Active), (Flow().Version, held.State));
+        held.Deactivate();
+        Assert.Equal(FlowStateEnum.NotActive, Flow().State);
+    }
+
+    /// <summary>Its folder has moved, but nobody has noted that.</summary>
+    [Fact]
+    public void A_flow_that_has_ended_begins_anew_though_the_program_was_killed_as_its_new_version_came()
+    {
+        WriteFlow("step count\n  set $flow.n 7");
+        Publish();
+        StartAndFetch();
+        Start();
+        WriteFlow(Waits, version: 2);
+        Publish();
+        StartAndFetch();
+        Step();
+        KZFlows.ApplyLocalUpdates();
+        Kill();
+        Start();
+        Assert.Equal((2u, "listen"), (Flow().Version, Flow().CurrentNode?.Name));
+    }
+
+    [Fact]
     public void A_flow_does_not_go_on_in_the_middle_of_another_version()
     {
         WriteFlow(Waits);

@@ -39,6 +39,9 @@ public sealed class GameEventTests : RulesTest
 
         clock.Advance(TimeSpan.FromDays(9));
         Run();
+        WriteEvent("", version: 3, until: "2027-01-01");
+        Publish();
+        Fetch();
         Assert.Equal(["joined 7 9", "updated 7 8", "closed 7 8"], diary);
         Assert.Equal(("[]", """["7"]"""), (ApiTraitsHelper.GetString("$Engagement.CurrentEvents"), ApiTraitsHelper.GetString("$Engagement.PastEvents")));
         Assert.Single(KZGameEvents.PastDueGameEvents).Remove();

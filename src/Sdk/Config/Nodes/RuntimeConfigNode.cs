@@ -38,7 +38,7 @@ public sealed class RuntimeConfigString(string name, string? value, NodeSource s
         var written = DateTimeOffset.Parse(Value!, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal);
         if (ignoreTimezone)
             return written.DateTime;
-        var hasZone = DateTime.Parse(Value!, CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind).Kind != DateTimeKind.Unspecified;
+        var hasZone = DateTime.Parse(Value!, CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal).Kind == DateTimeKind.Utc;
         return hasZone ? written.UtcDateTime.InLocalZone() : DateTime.SpecifyKind(written.DateTime, DateTimeKind.Local);
     }
 }

@@ -1,5 +1,7 @@
 using System;
 using System.Collections.Generic;
+using System.IO;
+using System.Linq;
 
 namespace Vandrel.KZ.Bundles;
 
@@ -23,7 +25,11 @@ public class BundleListFilesOperator<T>(
         ILoadPreparingBundleContext? ctx = null)
     {
         appliedPreparingIds ??= [];
-        var bundles = TryToLoadPreparingBundles(preparingIds, appliedPreparingIds, preparingConditionsNotMetIds, ctx);
+        var waiting = preparingIds.ToList();
+
+        // The program may have ended between an update and the note of it. Then the bundle is current already, and still news.
+        var moved = waiting.FindAll(id => !Directory.Exists(BundleFolder.Of(preparingPath, id)));
+        var bundles = TryToLoadPreparingBundles(waiting, appliedPreparingIds, preparingConditionsNotMetIds, ctx);
         foreach (var (folder, name) in BundleFolder.In(CurrentPath))
         {
             if (name is not { } id)
@@ -31,12 +37,19 @@ public class BundleListFilesOperator<T>(
             else if (appliedPreparingIds.Contains(id))
                 continue;
             else if (TryToLoadBundle(folder, isPreparing: false, out _, out var config, out _))
-                bundles.Add(config);
+                Keep(id, config);
             else
                 RemoveCurrentBundle(id);
         }
 
         return bundles;
+
+        void Keep(long id, T config)
+        {
+            bundles.Add(config);
+            if (moved.Contains(id))
+                appliedPreparingIds.Add(id);
+        }
     }
 
     /// <summary>Applies them. One that is not whole, or whose time has not come, stays where it is.</summary>
