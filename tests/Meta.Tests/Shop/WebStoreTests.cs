@@ -12,7 +12,7 @@ namespace Game.Tests.Meta;
 
 public class WebStoreTests : GameTest, ISocialPayments, IStoreListener
 {
-    private const string Catalogue = """{"data":[{"product_id":"gold","price":"1,99 €","title":"Gold","description":"","price_currency_code":"EUR","price_amount_cents":199}]}""";
+    private const string Catalogue = """{"data":[{"product_id":"gold","price":"1,99 €","title":"Gold","description":"","price_currency_code":"EUR","price_amount_cents":199},{"product_id":"gift"}]}""";
 
     private readonly List<string> calls = [];
     private readonly List<string> heard = [];

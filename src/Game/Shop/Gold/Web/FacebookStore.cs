@@ -25,7 +25,7 @@ public sealed class FacebookStore(ISocialPayments network) : IStore
     public void RetrieveProducts(IReadOnlyList<ProductDefinition> products) => network.Graph("app/products", HttpMethod.Get, answer =>
     {
         if (string.IsNullOrEmpty(answer.Error) && Parse(answer)?["data"] is JArray catalogue)
-            callback.OnProductsRetrieved([.. catalogue.Select(Describe)]);
+            callback.OnProductsRetrieved([.. catalogue.Where(static product => (int?)product["price_amount_cents"] != null).Select(Describe)]);
         else
             callback.OnSetupFailed(InitializationFailureReason.NoProductsAvailable);
     });
