@@ -121,6 +121,36 @@ public class FriendScreenTests : FriendsTest
         Assert.Equal((true, false), (screen.onMessagesTab, MessagesDialog.AnyUnseenMessages()));
     }
 
+    /// <summary>Their tab is where he looks for the answer.</summary>
+    [Fact]
+    public void WhoOpensAnEmptyInboxFindsWhatHasComeMeanwhile()
+    {
+        Join("Bob", "second");
+        var bob = Friends.GetUserId();
+        Join("Ann", "first");
+        Friends.CachedRequests.Clear();
+        UIAssistant.main.ShowDialog("SocialScreen");
+        Step(60);
+        LetGiftCome(bob!);
+        Find.First<SocialScreenDialog>()!.OnButtonTabSocialPressed();
+        TheGame.Await(static () => Find.All<MessagesTile>().Exists(static tile => tile.data?.Name == "Bob"));
+    }
+
+    /// <summary>Rows are used again, and a picture takes its time.</summary>
+    [Fact]
+    public void WhoseRowItIsNowWearsNobodysFaceUntilHisOwnHasCome()
+    {
+        Join("Ann");
+        Know(("Bob", 3), ("Cy", 2));
+        var canvas = new SceneObject("Canvas");
+        canvas.AddComponent<Canvas>();
+        var row = EngineObject.Instantiate(Assets.Load<SocialLeaderboardTile>("friends/Standing")!, canvas.Transform);
+        row.SetProfileSprite(Sprite.Of(new Texture(8, 8)));
+        row.data = Friends.AllFriends["Cy"];
+        row.Refresh();
+        Assert.Null(row.Transform.Find("Portrait/Hole/Picture")!.GetComponent<Image>()!.OverrideSprite);
+    }
+
     /// <summary>Rows are used again, and an answer may come when one shows somebody else.</summary>
     [Fact]
     public void ALatePictureIsNotShownForSomebodyElse()

@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.Linq;
 using System.Net.Http;
 using Sdk.Tests;
+using Vandrel.KZ;
 
 namespace Game.Tests.Friends;
 
@@ -67,6 +68,14 @@ public abstract class FriendsTest : Meta.PlayerTest
         Await(() => reached != null);
         return reached!;
     }
+
+    /// <summary>From another machine, while this one goes on.</summary>
+    protected void LetGiftCome(string sender) => Server.Query(db => db.Run(
+        "INSERT INTO social_requests VALUES ('33', ?1, ?2, ?3, 'life_gift', 'For you!', ?4)",
+        Friends.GetUserId(),
+        sender,
+        KZApi.AppId,
+        Clock.GetUtcNow().ToUnixTimeSeconds()));
 
     /// <summary>What real friends have sent.</summary>
     protected List<string?> Inbox()

@@ -118,12 +118,7 @@ public class InboxTests : FriendsTest
         Join("Bob", "second");
         var bob = Friends.GetUserId();
         Join("Ann", "first");
-        Server.Query(db => db.Run(
-            "INSERT INTO social_requests VALUES ('33', ?1, ?2, ?3, 'life_gift', 'For you!', ?4)",
-            Friends.GetUserId(),
-            bob,
-            Vandrel.KZ.KZApi.AppId,
-            Clock.GetUtcNow().ToUnixTimeSeconds()));
+        LetGiftCome(bob!);
         Assert.Null(From("Bob"));
         UIAssistant.main.ShowDialog("MessagesDialog");
         TheGame.Await(static () => Find.All<MessagesTile>().Exists(static tile => tile.data?.Name == "Bob"));

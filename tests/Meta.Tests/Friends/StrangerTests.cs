@@ -48,6 +48,24 @@ public class StrangerTests : FriendsTest
         Assert.Single(Send("life_gift", "Ann"));
     }
 
+    /// <summary>A changed client may save nothing where others expect something.</summary>
+    [Theory]
+    [InlineData("score.[0]:long", "score.[0]:null")]
+    [InlineData("OwnedStylesCount:long", "IncentiveInvitesReceived:null")]
+    public void AFriendsDamagedRecordHurtsNobodyElse(string member, string damaged)
+    {
+        Join("Bob", "second");
+        UserData.SetScore(1, 777, stars: 1);
+        Api.Save();
+        Await(() => Server.Query(db => db.Run("UPDATE coffer_records SET record = replace(record, ?1, ?2) WHERE instr(record, '777') AND is_public", member, damaged)) == 1);
+        Join("Ann", "first");
+        var everybody = Friends.GetInGameFriendsList();
+        Player.IncentiveInviteRequestsSent["1"] = new() { RecipientFbIds = [.. everybody.Select(static friend => friend.FacebookId!)], SentDateTime = Clock.GetUtcNow().UtcDateTime };
+        Friends.SyncFriends();
+        AwaitRest();
+        Assert.Equal("Bob", Assert.Single(everybody, static friend => friend.Profile == null).Name);
+    }
+
     private SocialResult Call(string path, string? token, JObject? body = null)
     {
         using var client = new HttpClient();

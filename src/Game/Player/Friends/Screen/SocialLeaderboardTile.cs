@@ -35,7 +35,7 @@ public sealed class SocialLeaderboardTile : Component
     [Content]
     private Image? profileImage;
 
-    /// <summary>Shown until there is a picture.</summary>
+    /// <summary>Shown until there is a picture. None shows the sprite of its place.</summary>
     [Content]
     private Image? unknownProfileImage;
 
@@ -90,6 +90,9 @@ public sealed class SocialLeaderboardTile : Component
 
     public void UpdateAvatarImage()
     {
+        // Rows are used again.
+        if (profileImage != null)
+            profileImage.OverrideSprite = null;
         SetProfileSprite(unknownProfileImage == null ? null : unknownProfileImage.Sprite);
         if (data?.FacebookId is { Length: > 0 } id && !id.Contains(Unknown) && SocialScreenDialog.IsFBConnectedView())
             FacebookAssistant.Instance.SetHDProfilePicture(id, profileImage, null);
