@@ -95,15 +95,7 @@ public class RenderTests : GalleryTest
     public void TheHandTurnsHimAndHeSwingsBackPastTheMiddle()
     {
         var shown = Show(first, "a").Transform;
-        var image = first.GetComponent<Image>()!.Transform;
-        World.Input.Move(Mouse.PlaceOf(image));
-        World.Input.Press(MouseButton.Left);
-        for (var i = 0; i < 10; i++)
-        {
-            Step();
-            World.Input.Move(Mouse.PlaceOf(image) + new System.Numerics.Vector2(i * 18, 0));
-        }
-
+        Drag();
         Step(10);
         Assert.True(shown.Forward.X < -0.5f, "he did not follow the hand");
         World.Input.Release(MouseButton.Left);
@@ -119,12 +111,37 @@ public class RenderTests : GalleryTest
         Assert.True(shown.Forward.Z > 0);
     }
 
+    [Fact]
+    public void AWheelStaysWhereTheHandHoldsIt()
+    {
+        var wheel = first.SetupRenderZazara("wheel", new SceneObject("Wheel"), enableNow: true, playUiIdle: false, (int)ZazaraRenderAssistant.RenderSize.large, useInstantiated: true, antiAlias: false)!.Transform;
+        Drag();
+        Step(2);
+        var held = wheel.Forward;
+        Assert.NotEqual(0, held.X, 0.05f);
+        Step(30);
+        Assert.Equal(held, wheel.Forward);
+    }
+
     private static ZazaraRenderRequester Requester()
     {
         var image = new SceneObject("View", Find.First<Canvas>()!.Transform);
         image.AddComponent<Image>();
         image.RectTransform.SizeDelta = new(400, 400);
         return image.AddComponent<ZazaraRenderRequester>();
+    }
+
+    /// <summary>To the right, and holds there.</summary>
+    private void Drag()
+    {
+        var place = Mouse.PlaceOf(first.GetComponent<Image>()!.Transform);
+        World.Input.Move(place);
+        World.Input.Press(MouseButton.Left);
+        for (var i = 0; i < 10; i++)
+        {
+            Step();
+            World.Input.Move(place + new System.Numerics.Vector2(i * 18, 0));
+        }
     }
 
     private static SceneObject Show(ZazaraRenderRequester view, string id, ZazaraRenderAssistant.RenderSize size = ZazaraRenderAssistant.RenderSize.large) =>

@@ -52,9 +52,15 @@ public sealed partial class ZazaraRenderAssistant
     private void Spin()
     {
         if (isMascot)
+        {
             Swing();
+        }
         else
+        {
             yRotation += ZazaraRotationData.GetValue(_receivingRotationInput ? _rotationInputValue : Time.Delta);
+            _rotationInputValue = 0;
+        }
+
         Turn();
     }
 
