@@ -56,6 +56,17 @@ public class StyleTests : PlayerTest
     }
 
     [Fact]
+    public void WhatHeHasPutOnHeWearsWhereverTheGameIsKilled()
+    {
+        Styles.RewardStyle(Hat);
+        Step(3);
+        Styles.SetCurrentStyle(Hat);
+        Step(3);
+        StartAgain(isKilled: true);
+        Assert.Equal(Hat, Styles.GetCurrentStyleId());
+    }
+
+    [Fact]
     public void TheLastBadgeOfAStyleCountsAndAnyOfThemTakesItAway()
     {
         var isOver = false;

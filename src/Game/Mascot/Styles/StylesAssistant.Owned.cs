@@ -36,7 +36,6 @@ public partial class StylesAssistant
             Report(EventActionType.Collect, id);
     }
 
-    /// <summary>The next save keeps it.</summary>
     public void SetCurrentStyle(string id)
     {
         if (!IsStyleOwned(id))
@@ -50,6 +49,7 @@ public partial class StylesAssistant
         _userData.CurrentStyleId = id;
         _newStylesUnlockedIds.Remove(id);
         NewStyleEquipped.Broadcast();
+        ApiManager.Instance.SaveLocal(waitForEndOfFrame: true);
     }
 
     /// <summary>Without a word, for when the current style cannot be shown.</summary>
