@@ -19,6 +19,14 @@ public class MascotOnTheMapTests : WholeGameTest
         Step(60 * 7);
         Assert.Null(bubble.GetComponentInChildren<Text>());
 
+        // The next word comes while the last one fades.
+        bubble.ShowMessage("Hm.");
+        bubble.HideMessage();
+        Step(2);
+        CloudMessageBubble.ShowMessageWithDurationBubbleListener.Broadcast("Oh!", 6);
+        Step(120);
+        Assert.Equal("Oh!", bubble.GetComponentInChildren<Text>()!.Value);
+
         StylesAssistant.Instance.RewardStyle(StylesAssistant.AlternativeStyleId);
         StylesAssistant.Instance.SetCurrentStyle(StylesAssistant.AlternativeStyleId);
         Step(2);

@@ -62,10 +62,22 @@ public sealed class ChallengeAssistantTests : ChallengeTest
         KZAnalyticsGenerated.SubmitLevel(new() { ActionType = (int)EventActionType.End, LevelPassed = 1, IncrementalStarsEarned = 3 });
         Messenger.Broadcast(State.OnStateEnteredEvent, Map);
         Assert.Equal(3, Assert.Single(Assistant.GetCurrentChallengeProgressDeltas()).Progress);
-        Assert.Equal(0, Assistant.GetCurrentChallengeProgress());
+        Assert.Equal((0, false), (Assistant.GetCurrentChallengeProgress(), IMascotChallenges.Current!.HasProgressed));
         Win();
         Messenger.Broadcast(State.OnStateEnteredEvent, Map);
-        Assert.Equal(1, Assistant.GetCurrentChallengeProgress());
+        Assert.Equal((1, true), (Assistant.GetCurrentChallengeProgress(), IMascotChallenges.Current.HasProgressed));
+    }
+
+    /// <summary>Two run at once, and his dialog shows one.</summary>
+    [Fact]
+    public void TheMascotHasNewsOnlyOfWhatHisDialogShows()
+    {
+        StartChallenges();
+        Player.CachedRegionIdForDisplay = 2;
+        ComeToMap();
+        Assert.Equal((2, true), (Assistant.GetActiveChallenges().Count(), IMascotChallenges.Current!.HasUnseenChallenge));
+        Assistant.GetAllChallenges().MaxBy(static challenge => challenge.SortOrder)!.HasBeenViewed = true;
+        Assert.Equal((true, false), (Assistant.HasUnseenChallenge(), IMascotChallenges.Current.HasUnseenChallenge));
     }
 
     [Fact]

@@ -16,12 +16,13 @@ public interface IMascotChallenges
     /// <summary>Also of challenges that are over.</summary>
     bool IsAnythingCollectable { get; }
 
+    /// <summary>The player would find one in his dialog.</summary>
     bool HasUnseenChallenge { get; }
 
     /// <summary>There is one that the map can show.</summary>
     bool HasUserFacingChallenge { get; }
 
-    /// <summary>Some challenge has come on by the last level.</summary>
+    /// <summary>The one on the map has come on by the last level.</summary>
     bool HasProgressed { get; }
 
     /// <summary>What the one on the map has gained since it was last shown; below 0 when it has begun anew.</summary>

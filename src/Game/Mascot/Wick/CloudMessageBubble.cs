@@ -52,6 +52,9 @@ public sealed class CloudMessageBubble : Component
 
     public void ShowMessage(string text)
     {
+        // The last one may be fading still, and would take this one with it.
+        StopRoutines();
+        showingBubble = false;
         var label = _messageLabel;
         if (label == null && _activeBubble != null)
             label = _activeBubble.GetComponentInChildren<Text>(includeInactive: true);

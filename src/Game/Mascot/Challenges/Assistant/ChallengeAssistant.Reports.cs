@@ -7,12 +7,13 @@ public sealed partial class ChallengeAssistant : IMascotChallenges, IChallengeRe
 {
     bool IMascotChallenges.IsAnythingCollectable => GetAllChallenges().Exists(static challenge => challenge.IsAnythingCollectable());
 
-    bool IMascotChallenges.HasUnseenChallenge => HasUnseenChallenge();
+    /// <summary>Only the one that his dialog would show. Another that runs beside it may wait for days.</summary>
+    bool IMascotChallenges.HasUnseenChallenge => !InTutorialLockoutStep && GetSingleUserFacingChallenge() is { IsActive: true, HasBeenViewed: false };
 
     /// <summary>A placeholder has no goals to show.</summary>
     bool IMascotChallenges.HasUserFacingChallenge => GetSingleUserFacingChallenge()?.GetGoals().Count > 0;
 
-    bool IMascotChallenges.HasProgressed => GetCurrentChallengeProgressDeltas().Exists(static delta => delta.Progress > 0);
+    bool IMascotChallenges.HasProgressed => GetCurrentChallengeProgress() > 0;
 
     float IMascotChallenges.CurrentChallengeProgress => GetCurrentChallengeProgress();
 
