@@ -70,14 +70,7 @@ public class ChallengeTests : WholeGameTest
     [Fact]
     public void AGoalOfTheRegionLightsALampToo()
     {
-        ComeToMapWithLessonsChallenge();
-        ChallengeAssistant.Instance.GetActiveChallenges().OfType<TimedChallenge>().Single().Deactivate();
-        TheGame.ReportWins(3);
-        Tap("Tap/Area");
-        TheGame.Await(static () => Find.All<GenericRewardDialog>().Count > 0 && !UIAssistant.IsAnyTweenOrAnimations());
-        Step(30);
-        Find.All<GenericRewardDialog>()[0].OnLetsGoButtonClick();
-        Step(120);
+        ClaimGoalOfTheRegion();
         PressBack();
         Assert.Null(UIAssistant.main.CurrentDialog);
         Tap("Tap/Area");
@@ -170,12 +163,34 @@ public class ChallengeTests : WholeGameTest
         Assert.Null(UIAssistant.main.CurrentDialog);
     }
 
+    [Fact]
+    public void AGoalOfTheRegionThatLightsTheLastLampBringsTheBonus()
+    {
+        ClaimGoalOfTheRegion(claimedBefore: 4);
+        TakeReward();
+        Assert.Empty(Player.ScheduledRewards);
+    }
+
     /// <summary>That of the lesson, because it is always the same.</summary>
     private void WinTimedChallenge()
     {
         ComeToMapWithLessonsChallenge();
         TheGame.ReportWins(2);
         Step(10);
+    }
+
+    private void ClaimGoalOfTheRegion(int claimedBefore = 0)
+    {
+        ComeToMapWithLessonsChallenge();
+        for (var claimed = 0; claimed < claimedBefore; claimed++)
+            GameEvents.ChallengeAssistantGameEvents.OnScheduleChallengeForAward.Broadcast();
+        ChallengeAssistant.Instance.GetActiveChallenges().OfType<TimedChallenge>().Single().Deactivate();
+        TheGame.ReportWins(3);
+        Tap("Tap/Area");
+        TheGame.Await(static () => Find.All<GenericRewardDialog>().Count > 0 && !UIAssistant.IsAnyTweenOrAnimations());
+        Step(30);
+        Find.All<GenericRewardDialog>()[0].OnLetsGoButtonClick();
+        Step(120);
     }
 
     private static void ComeToMapWithLessonsChallenge()
