@@ -64,6 +64,11 @@ public class MergeTests : PlayerTest
         "'TalesData.TalesProgress.1.TaskId':5, 'TalesData.TalesProgress.1.IsActive':true,"
         + "'TalesData.TalesProgress.2.ChapterId':-1, 'TalesData.TalesProgress.2.IsActive':false,"
         + "'TalesData.TalesProgress.3.ChapterId':-1, 'TalesData.TalesProgress.3.TaleComplete':true, 'TalesData.TalesProgress.3.IsActive':false")]
+    [InlineData(
+        "TalesData:{TalesProgress:{'1':{TaleComplete:true},'2':{PlayCount:1,ChapterId:2,IsActive:true}}}",
+        "TalesData:{TalesProgress:{'1':{PlayCount:1,ChapterId:2,IsActive:true},'2':{TaleComplete:true}}}",
+        "'TalesData.TalesProgress.1.TaleComplete':true, 'TalesData.TalesProgress.1.ChapterId':2, 'TalesData.TalesProgress.1.IsActive':true,"
+        + "'TalesData.TalesProgress.2.TaleComplete':true, 'TalesData.TalesProgress.2.ChapterId':2")]
     [InlineData("TalesReplayHistory:{'1':{'0':2}}", "TalesReplayHistory:{'1':{'0':1,'1':3}}", "TalesReplayHistory:{'1':{'0':2,'1':3}}")]
     [InlineData(
         "leaderboardEventProgress:{'1':{Score:50,Start:'2024-03-20',End:'2024-03-27'},'2':{Start:'2024-03-01',End:'2024-03-08'}}",

@@ -63,8 +63,8 @@ public sealed partial class TalesManager
             {
                 if (PlayCount < remote.PlayCount)
                 {
-                    (PlayCount, ChapterId, TaskId) = (remote.PlayCount, remote.ChapterId, remote.TaskId);
-                    (TaleComplete, IsActive) = (remote.TaleComplete, remote.IsActive);
+                    (PlayCount, ChapterId, TaskId, IsActive) = (remote.PlayCount, remote.ChapterId, remote.TaskId, remote.IsActive);
+                    TaleComplete |= remote.TaleComplete;
                 }
                 else if (PlayCount == remote.PlayCount)
                 {
@@ -72,6 +72,10 @@ public sealed partial class TalesManager
                         (ChapterId, TaskId) = (remote.ChapterId, remote.TaskId);
                     TaleComplete |= remote.TaleComplete;
                     IsActive = (IsActive || remote.IsActive) && !IsAtEnd;
+                }
+                else
+                {
+                    TaleComplete |= remote.TaleComplete;
                 }
 
                 return this;
