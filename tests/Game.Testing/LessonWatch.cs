@@ -21,7 +21,7 @@ public sealed class LessonWatch : Component
 
     protected override void OnFrame()
     {
-        var step = Find.First<TutorialGuide>() is TutorialGuide guide ? lesson.steps.IndexOf(guide.Step) : -1;
+        var step = Find.First<TutorialGuide>() is TutorialGuide guide ? lesson.steps.FindIndex(step => step.says == guide.Step.says) : -1;
         heard = int.Max(heard, step);
         if ((step >= 0 || (heard >= 0 && heard < lesson.steps.Count - 1)) && !Glimmerhold.inTutorial())
             gaps++;

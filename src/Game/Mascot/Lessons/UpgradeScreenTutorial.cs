@@ -5,6 +5,10 @@ public static class UpgradeScreenTutorial
 {
     private const string Feature = "Level Up";
 
+    // What the lesson calls the first two cards, whichever they are.
+    private const string First = nameof(First);
+    private const string Second = nameof(Second);
+
     private static TM.Desc? Lesson => TM.Instance.ZazaraLevelUpTutorial;
 
     /// <summary>The first is there to be claimed, and another to look forward to.</summary>
@@ -24,7 +28,7 @@ public static class UpgradeScreenTutorial
                 yield return Wait.Frame;
         }
 
-        foreach (var step in Lesson!.steps)
+        foreach (var step in Lesson!.steps.Select(Aim))
         {
             if (isSkipped || !TutorialGuide.CanPresent(step))
                 continue;
@@ -34,6 +38,15 @@ public static class UpgradeScreenTutorial
         }
 
         MarkUpgradeFTUEFinished();
+
+        TM.Step Aim(TM.Step step) => step.About(string.Join('/', step.about.Split('/').Select(NameOf)));
+
+        string NameOf(string name) => name switch
+        {
+            First => upgradeCards.First().Name,
+            Second => upgradeCards.ElementAt(1).Name,
+            _ => name,
+        };
 
         IEnumerator<Wait> WaitForPupil(TM.Step step, SceneObject visual)
         {

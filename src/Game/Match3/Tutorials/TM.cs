@@ -100,6 +100,14 @@ public partial class TM : MonoSingleton<TM>
         /// <summary>How far the light reaches beyond what is meant.</summary>
         public float margin = 12;
 
+        /// <summary>The same step, about another object.</summary>
+        public Step About(string name)
+        {
+            var step = (Step)MemberwiseClone();
+            step.about = name;
+            return step;
+        }
+
         /// <summary>A component of the object that is meant.</summary>
         public T? Subject<T>() where T : class => Find.Object(about) is var found && found != null ? found.GetComponent<T>() : null;
     }
