@@ -14,6 +14,7 @@ namespace Game.Tests.Meta;
 public sealed class RegionChallengeTests : ChallengeTest
 {
     private const int FirstLevelOfThird = 26;
+    private const int OrchardFlow = 212;
 
     private static Challenge Regional => Assistant.GetActiveChallenges().Single(static challenge => challenge is RegionChallenge);
 
@@ -48,10 +49,11 @@ public sealed class RegionChallengeTests : ChallengeTest
 
     /// <summary>No region comes twice.</summary>
     [Theory]
-    [InlineData(true, false)]
-    [InlineData(false, false)]
-    [InlineData(false, true)]
-    public void ANewVersionOfItsFlowGoesOnFromWhereTheLastOneWas(bool comesOverTheOpenGame, bool hasPlayedAnOlderGame)
+    [InlineData(true, 212)]
+    [InlineData(false, 212)]
+    [InlineData(false, 0)]
+    [InlineData(false, 211)]
+    public void ANewVersionOfItsFlowGoesOnFromWhereTheLastOneWas(bool comesOverTheOpenGame, int counted)
     {
         var server = GoOnline();
         StartChallenges();
@@ -72,10 +74,11 @@ public sealed class RegionChallengeTests : ChallengeTest
         }
         else
         {
-            // That left it all to the flow.
-            if (hasPlayedAnOlderGame)
+            // An older game left it all to the flow.
+            var record = RecordsOf<RegionChallengeProvider>().Single();
+            record.FlowId = counted;
+            if (counted == 0)
             {
-                var record = RecordsOf<RegionChallengeProvider>().Single();
                 record.Progress = 0;
                 record.ClaimData.ForEach(static goal => goal.Claimable = false);
             }
@@ -89,7 +92,10 @@ public sealed class RegionChallengeTests : ChallengeTest
             ComeToMap(2);
         }
 
-        Assert.Equal((7, "True True False"), Standing());
+        // Another flow counted other deeds. What they have earned stays earned.
+        Assert.Equal((counted == 211 ? 0 : 7, "True True False"), Standing());
+        if (counted == 211)
+            return;
         Win(3);
         var done = Assert.Single(Assistant.GetInactiveButClaimableChallenges().OfType<RegionChallenge>());
         Assert.Equal((10, "True True True"), (done.GetProgress(), string.Join(' ', done.GetRewardUnlockedStatuses())));
@@ -98,9 +104,37 @@ public sealed class RegionChallengeTests : ChallengeTest
 
         static BundledFlow NextVersion()
         {
-            var now = Settings.Load().Flows.BundledFlows[212];
+            var now = Settings.Load().Flows.BundledFlows[OrchardFlow];
             return now with { Version = now.Version + 1, Content = now.Content.Replace($"\"version\":{now.Version}", $"\"version\":{now.Version + 1}") };
         }
+    }
+
+    /// <summary>In the open game, or before its next start.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhatWasEarnedIsPaidThoughTheFlowIsWithdrawn(bool isWithdrawnBeforeStart)
+    {
+        StartChallenges();
+        ComeToMap(2);
+        Win(7);
+        if (isWithdrawnBeforeStart)
+        {
+            Step(3);
+            Restart(isKilled: true);
+            Settings.Load().Flows.BundledFlows.Remove(OrchardFlow);
+            StartChallenges();
+            ComeToMap(2);
+        }
+        else
+        {
+            ((RegionChallenge)Regional).Flow!.Deactivate();
+        }
+
+        var left = Assistant.GetAllChallenges().OfType<RegionChallenge>().Single(static challenge => challenge.Id.EndsWith("orchard", System.StringComparison.Ordinal));
+        TakeErrors();
+        Assert.Equal((7, "True True False", 3), (left.GetProgress(), string.Join(' ', left.GetRewardUnlockedStatuses()), left.GetGoals().Count));
+        Assert.Equal([60, 80, 1], new[] { 0, 1 }.SelectMany(left.ClaimChallengeReward).Select(static reward => reward.Amount));
     }
 
     [Fact]

@@ -95,6 +95,18 @@ public sealed class TimedChallengeTests : ChallengeTest
         Assert.Empty(Assistant.GetInactiveButClaimableChallenges());
     }
 
+    /// <summary>Its record is the older one when its flow was refused at first.</summary>
+    [Fact]
+    public void ARunLastsItsDayWhereverItsRecordStands()
+    {
+        StartChallenges();
+        ComeToMap();
+        var (id, now) = (Timed.Id, Clock.GetUtcNow().UtcDateTime);
+        RecordsOf<TimedChallengeProvider>().Add(new() { ChallengeId = Tutorial, ActivationTimeUtc = now.AddDays(-2), Closed = true, ClaimData = [new() { Claimable = true }] });
+        ComeToMap();
+        Assert.Equal((id, TimeSpan.FromDays(1)), (Timed.Id, ((TimedChallenge)Timed).DurationRemaining));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -30,6 +30,12 @@ public partial class ChallengeUserDataController
         public bool HasBeenViewed;
         public List<int> SecondaryThresholds = [];
 
+        /// <summary>Whose count this is; 0 where an older game has not said so.</summary>
+        public long FlowId;
+
+        /// <summary>Another flow counts other deeds.</summary>
+        public bool IsCountedBy(long flow) => FlowId == 0 || FlowId == flow;
+
         /// <summary>What the flow has counted so far. Its next version begins with nothing, and what was earned stays earned.</summary>
         public void TakeOver(Dictionary<string, KZAbstractFlowVariable> counted)
         {

@@ -47,11 +47,14 @@ public partial class ChallengeUserDataController(string challengeProvider)
     {
         foreach (var record in GetCachedChallengeDatas())
         {
-            if (record.Closed || !KZConfig.TryGetFlow(record.ChallengeId + ".flow", out var own) || own.Id != flow)
+            if (record.Closed || !IsCounted(record))
                 continue;
             record.TakeOver(counted);
             Save();
         }
+
+        bool IsCounted(CachedChallengeData record) =>
+            record.FlowId == flow || (record.FlowId == 0 && KZConfig.TryGetFlow(record.ChallengeId + ".flow", out var own) && own.Id == flow);
     }
 
     /// <summary>Freezes the run as it stands. Call it while the challenge still knows its progress.</summary>

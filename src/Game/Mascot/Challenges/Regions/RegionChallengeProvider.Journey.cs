@@ -39,23 +39,25 @@ public sealed partial class RegionChallengeProvider
 
     /// <summary>
     /// Progress from another device may have carried the player out of a region whose challenges this game never had at hand. Their
-    /// flows still know what he has earned.
+    /// flows still know what he has earned. Of a challenge that designers have withdrawn, here or there, only the record does.
     /// </summary>
     private void CloseRunsLeftBehind()
     {
-        var records = ChallengeProvider.dataController.GetCachedChallengeDatas();
-        foreach (var record in records.FindAll(record => !record.Closed && GetRegionNumberFromChallengeId(record.ChallengeId) != currentActiveRegionId))
+        var records = ChallengeProvider.dataController;
+        foreach (var record in records.GetCachedChallengeDatas().FindAll(static record => !record.Closed))
         {
-            var parsed = ParseChallengeConfig(record.ChallengeId);
-            if (parsed.Flow == null)
+            var region = GetRegionNumberFromChallengeId(record.ChallengeId);
+            if (!KZConfig.TryGetFlow(record.ChallengeId + ".flow", out _))
             {
-                records.Remove(record);
-                continue;
+                record.Closed = true;
+                records.RemoveCachedChallengeIfClosedAndUnclaimable(record);
             }
-
-            var challenge = RegionChallenge.CreateActive(parsed, GetRegionNumberFromChallengeId(record.ChallengeId), ClaimChallengeReward);
-            challenge.Activate(record);
-            DeactivateChallenge(challenge);
+            else if (region != currentActiveRegionId)
+            {
+                var challenge = RegionChallenge.CreateActive(ParseChallengeConfig(record.ChallengeId), region, ClaimChallengeReward);
+                challenge.Activate(record);
+                DeactivateChallenge(challenge);
+            }
         }
     }
 

@@ -26,7 +26,8 @@ public sealed partial class TimedChallengeProvider
     private void MendStartsAhead()
     {
         var latest = WallClock.UtcNow;
-        foreach (var record in ChallengeProvider.dataController.GetCachedChallengeDatas().Where(static record => record.ActivationTimeUtc != default).Reverse())
+        foreach (var record in ChallengeProvider.dataController.GetCachedChallengeDatas()
+            .Where(static record => record.ActivationTimeUtc != default).Reverse().OrderByDescending(static record => record.ActivationTimeUtc))
             latest = (record.ActivationTimeUtc = WallClock.BringBack(record.ActivationTimeUtc, latest)).AddSeconds(-1);
     }
 
