@@ -10,7 +10,7 @@ namespace Vandrel.KZ.Mediator.PlayerProfile;
 // Maps may come from other players. Nothing here throws, and what is built grows no faster than the map.
 public sealed partial class JsonFlattenizer
 {
-    private const int MaxDepth = 60;
+    internal const int MaxDepth = 60;
     private const string Nameless = "[]";
 
     /// <returns>False also for an empty map, which holds nothing.</returns>

@@ -106,6 +106,15 @@ public class SerializerTests
         Assert.Equal((5, 6), (doors.x.Values.Single().Code, doors.x[1].Shown));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_strangers_record_cannot_lead_through_thousands_of_objects(bool isLegacy)
+    {
+        var record = new JObject { ["$e." + string.Join('.', Enumerable.Repeat("a", 61))] = 1 };
+        Assert.Throws<JsonSerializationException>(() => Serializer(isLegacy).ConvertToDefaultJsonObject(record));
+    }
+
     private static IPlayerProfileSerializer Serializer(bool isLegacy) => isLegacy ? new LegacyPlayerProfileSerializer() : new AdvancedPlayerProfileSerializer();
 
     private static string Text(JToken json) => json.ToString(Formatting.None).Replace('"', '\'');

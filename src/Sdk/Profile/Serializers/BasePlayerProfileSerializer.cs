@@ -150,6 +150,9 @@ public abstract partial class BasePlayerProfileSerializer : IPlayerProfileSerial
     /// <summary>The object that stored names lead to. Objects that are missing on the way are made, elements of arrays are not.</summary>
     protected static JObject GetReliableJObject(JObject root, string[] pathes, int offsetFromEnd)
     {
+        // Names may come from other players, and each step costs more than the one before.
+        if (pathes.Length > JsonFlattenizer.MaxDepth)
+            throw new JsonSerializationException($"A name has {pathes.Length} steps, {JsonFlattenizer.MaxDepth} at most are expected.");
         JToken reached = root;
         foreach (var name in pathes.AsSpan(..^offsetFromEnd))
         {
