@@ -52,9 +52,7 @@ public sealed class AnalyticsMigrationFromZeroVersion(string key) : MigrationSte
             serializeTypes: false, key, KZPath.User.Analytics, null, out var legacy, removeOnParsingFail: false, isLoggingError: false);
         if (outcome.Result != FileLoadingResultEnum.Success)
             return outcome;
-        var state = new AnalyticsStateVersion1 { Queue = [.. legacy!.Queue.Select(Read).OfType<ClientEventQueueMember>()] };
-        PersistenceManager.Save(serializeTypes: false, KZPath.User.Analytics, key, state);
-        return outcome;
+        return Save(KZPath.User.Analytics, key, new AnalyticsStateVersion1 { Queue = [.. legacy!.Queue.Select(Read).OfType<ClientEventQueueMember>()] });
     }
 
     private static ClientEventQueueMember? Read(JObject stored) => stored.ContainsKey(nameof(ClientEventQueueMember.Event))

@@ -269,7 +269,7 @@ public class StateFileTests : SdkTest
         var result = loader.Load(new Purse { Gold = -1 }, new PersistenceManager(state, null), out var purse);
         Assert.Equal((outcome, gold), (result.Result, purse!.Gold));
         Assert.Equal([2, 0, 0, 0], File.ReadAllBytes(versions));
-        Assert.True(File.Exists(state));
+        Assert.Equal((true, outcome == ParsingFailed), (File.Exists(state), File.Exists(state + ".aside1")));
     }
 
     [Fact]
@@ -309,7 +309,7 @@ public class StateFileTests : SdkTest
         {
             var result = PersistenceManager.Load<Purse>(false, null, KZPath.User.Credentials, null, out var old, false, false);
             if (result.Result == Success)
-                Save(new Purse { Gold = change(old!.Gold) });
+                result = Save(KZPath.User.Credentials, null, new Purse { Gold = change(old!.Gold) });
             Afterwards?.Invoke();
             return result;
         }

@@ -15,9 +15,9 @@ public abstract class RecordMigration<TOld, TNew>(string path, string appId, str
     {
         var outcome = PersistenceManager.Load<JObject>(
             serializeTypes: false, appId, path, null, out var stored, removeOnParsingFail: false, isLoggingError: false);
-        if (stored != null && !stored.ContainsKey(newKey))
-            PersistenceManager.Save(serializeTypes: false, path, appId, Convert(PersistenceJsonSerializer.Instance.Deserialize<TOld>(stored)!));
-        return outcome;
+        return stored == null || stored.ContainsKey(newKey)
+            ? outcome
+            : Save(path, appId, Convert(PersistenceJsonSerializer.Instance.Deserialize<TOld>(stored)!));
     }
 
     protected abstract TNew Convert(TOld old);
