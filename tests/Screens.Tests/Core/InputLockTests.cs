@@ -47,6 +47,15 @@ public class InputLockTests : GameTest
         Assert.False(ControlAssistant.IsMapButtonInputLocked);
     }
 
+    [Fact]
+    public void AQuestionAboveTheLocksHasTheKeysToo()
+    {
+        using var hold = control.HoldUIInput();
+        using (control.LiftUIInputLock())
+            Assert.Equal(0, control.GetInputBlockRequestsCount());
+        Assert.Equal(1, control.GetInputBlockRequestsCount());
+    }
+
     [Theory]
     [InlineData("while", false)]
     [InlineData("until", false)]

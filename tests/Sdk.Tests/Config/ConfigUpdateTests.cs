@@ -240,6 +240,24 @@ public class ConfigUpdateTests : ConfigTest
         Assert.True(KZConfig.ApplyLocalUpdates());
     }
 
+    [Fact]
+    public void The_game_is_asked_on_the_main_thread_while_the_sdk_starts_on_another()
+    {
+        Publish(2);
+        Start();
+        Check();
+        var (wasMainThread, hasStarted) = (false, false);
+        Prepare = _ => KZConfig.CustomAvailabilityChecking = _ =>
+        {
+            wasMainThread = MainThread.IsCurrent;
+            return Apply;
+        };
+        SwitchOn();
+        KZApi.MultiThreadInit(new EmptyProfile(), () => hasStarted = true);
+        Await(() => hasStarted);
+        Assert.Equal((true, 200), (wasMainThread, KZConfig.GetInt("price")));
+    }
+
     [Theory]
     [InlineData("404", 1, typeof(DownloadErrorException))]
     [InlineData("hash", 4, typeof(DownloadErrorException))]

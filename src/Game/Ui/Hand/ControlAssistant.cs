@@ -57,8 +57,8 @@ public partial class ControlAssistant : Component
     /// <summary>The map's buttons do nothing, and neither does the back key.</summary>
     public static bool IsMapButtonInputLocked => main != null && main.mapButtons.Count > 0;
 
-    /// <summary>How many claims keep the player from the screens.</summary>
-    public int _uiBlockingRequests => uiInput.Count;
+    /// <summary>How many claims keep the player from the screens. None does while a question stands above them.</summary>
+    public int _uiBlockingRequests => lifts.Count > 0 ? 0 : uiInput.Count;
 
     public bool AllInputEnabled => Enabled && UIinputEnabled() && !IsMapButtonInputLocked;
 
@@ -74,7 +74,7 @@ public partial class ControlAssistant : Component
     /// <summary>Keeps the player from the map's buttons until the claim is disposed of.</summary>
     public Claims.Claim HoldMapButtons() => mapButtons.Take();
 
-    /// <summary>Lets the pointer through all claims, for a question that has to be answered before their owners can go on.</summary>
+    /// <summary>Lets pointer and keys through all claims, for a question that has to be answered before their owners can go on.</summary>
     public Claims.Claim LiftUIInputLock() => lifts.Take();
 
     /// <summary>For those who cannot keep a claim: each call needs its <see cref="EnableUIInput(string)"/>.</summary>
@@ -190,7 +190,7 @@ public partial class ControlAssistant : Component
         (UIinputEnabled() ? MessengerEvents.MapCamera.EnablePan : MessengerEvents.MapCamera.DisablePan).Announce();
     }
 
-    private void ShowRequestBlocker() => UIBlockerWithRequests.SetActive(uiInput.Count > 0 && lifts.Count == 0);
+    private void ShowRequestBlocker() => UIBlockerWithRequests.SetActive(_uiBlockingRequests > 0);
 
     private IEnumerator<Wait> HoldUIInputFor(float duration)
     {

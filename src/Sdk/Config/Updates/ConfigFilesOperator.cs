@@ -6,6 +6,7 @@ using Vandrel.KZ.Bundles.Config;
 using Vandrel.KZ.Bundles.Downloader;
 using Vandrel.KZ.Core;
 using Vandrel.KZ.Mediator.Utils;
+using Vandrel.KZ.Tools;
 
 namespace Vandrel.KZ.Bundles;
 
@@ -43,7 +44,7 @@ public sealed class ConfigFilesOperator(
         if (lastCheckResult == KZCustomAvailabilityCheckResult.NotApplyDuringCurrentSession || (postponed ?? LoadPreparing(actualVersion)) is not { } waiting)
             return false;
 
-        lastCheckResult = Ask(waiting.Config);
+        lastCheckResult = MainThreadDispatcher.GetFromMainThread(() => Ask(waiting.Config));
         postponed = lastCheckResult == KZCustomAvailabilityCheckResult.NotApply ? waiting : null;
         if (lastCheckResult == KZCustomAvailabilityCheckResult.Apply
             && Promote(waiting.Manifest, new ReferenceFile(FileSource.Config, 0, waiting.Manifest.Version), preparing.ConfigFolder, CurrentPath))
