@@ -27,7 +27,7 @@ public static class MainThreadDispatcher
         if (IsMainThread)
             action();
         else
-            Await(action, failure => KZDebug.AppFlow.LogError("{0}\n{1}", failure.Message, failure.StackTrace ?? ""));
+            Await(action, failure => KZDebug.AppFlow.LogError($"{failure.Message}\n{failure.StackTrace}"));
     }
 
     /// <summary>The same for a value. When the function fails, another thread gets the type's default.</summary>

@@ -49,7 +49,7 @@ public sealed class CouponsController : ControllerWithDeferredSave<CouponsState>
             {
                 OutClaim.BadCouponFailure => new BadCouponException(),
                 OutClaim.UnknownItemsFailure => new UnknownItemsException(),
-                OutClaim.CommonFailure trouble => Trouble($"Claim coupon code \"{code}\"", trouble.Value),
+                OutClaim.CommonFailure trouble => Trouble("Claim coupon code \"{0}\"", trouble.Value, code),
                 _ => null,
             });
         },
@@ -78,7 +78,7 @@ public sealed class CouponsController : ControllerWithDeferredSave<CouponsState>
             {
                 OutPurchase.NotEnoughItemsFailure => new NotEnoughItemsException(),
                 OutPurchase.UnknownItemsFailure => new UnknownItemsException(),
-                OutPurchase.CommonFailure trouble => Trouble($"Purchasing coupon \"{couponTemplateGuid}\"", trouble.Value),
+                OutPurchase.CommonFailure trouble => Trouble("Purchasing coupon \"{0}\"", trouble.Value, couponTemplateGuid.ToString()),
                 _ => null,
             });
         },
@@ -100,5 +100,6 @@ public sealed class CouponsController : ControllerWithDeferredSave<CouponsState>
         },
         onFail + callback.OnFail);
 
-    private static Exception Trouble(string what, CommonFailure failure) => CommonFailureTallyhouseException.Logged($"CouponsController:: {what} fail.", failure, end: "");
+    private static Exception Trouble(string what, CommonFailure failure, params string[] names) =>
+        CommonFailureTallyhouseException.Logged($"CouponsController:: {what} fail.", failure, end: "", names);
 }

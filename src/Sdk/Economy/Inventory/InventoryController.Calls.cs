@@ -132,7 +132,7 @@ public sealed partial class InventoryController
 
             TakeBack(onFail, answer switch
             {
-                OutDrop.CommonFailure trouble => Trouble($"Drop bucket \"{bucket.Bucket}\"", trouble.Value),
+                OutDrop.CommonFailure trouble => Trouble("Drop bucket \"{0}\"", trouble.Value, bucket.Bucket),
                 OutDrop.UnknownBucketFailure => new UnknownBucketException(bucket.Bucket),
                 _ => null,
             });
@@ -169,7 +169,8 @@ public sealed partial class InventoryController
         return bucket;
     }
 
-    private static Exception Trouble(string what, CommonFailure failure) => CommonFailureTallyhouseException.Logged($"InventoryController: {what} failed with CommonFailure.", failure);
+    private static Exception Trouble(string what, CommonFailure failure, params string[] names) =>
+        CommonFailureTallyhouseException.Logged($"InventoryController: {what} failed with CommonFailure.", failure, names: names);
 
     private Action<Exception> Doubt(Action<Exception> onFail) => failure =>
     {

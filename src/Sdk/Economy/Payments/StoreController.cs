@@ -60,7 +60,7 @@ public sealed class StoreController(
         }
         catch (Exception failure)
         {
-            KZDebug.Store.LogError("{0}", failure.Message);
+            KZDebug.Store.LogError(failure.Message);
             return Failed(KZPaymentFailException.ReasonEnum.Unknown);
         }
 

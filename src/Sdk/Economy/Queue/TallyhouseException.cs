@@ -12,9 +12,12 @@ public class TallyhouseException(string? message = null) : Exception(message);
 public sealed class CommonFailureTallyhouseException(string? message = null) : TallyhouseException(message)
 {
     /// <param name="what">The beginning of the line, up to the code.</param>
-    internal static CommonFailureTallyhouseException Logged(string what, CommonFailure failure, string end = ".")
+    /// <param name="names">What its placeholders stand for.</param>
+    internal static CommonFailureTallyhouseException Logged(string what, CommonFailure failure, string end = ".", params string[] names)
     {
-        KZDebug.Tallyhouse.LogError("{0} Code: {1}. Error: \"{2}\"{3}", what, failure.Code.ToString(CultureInfo.InvariantCulture), failure.Message, end);
+        KZDebug.Tallyhouse.LogError(
+            $"{what} Code: {{{names.Length}}}. Error: \"{{{names.Length + 1}}}\"{end}",
+            [.. names, failure.Code.ToString(CultureInfo.InvariantCulture), failure.Message]);
         return new CommonFailureTallyhouseException(failure.Message);
     }
 }
