@@ -46,6 +46,18 @@ public class PaymentTests : LedgerTest
     }
 
     [Fact]
+    public void A_payment_that_the_login_has_counted_is_not_counted_again()
+    {
+        Shop();
+        Server.Faults.LoseAnswer("purchase");
+        Assert.Null(Buy(Pouch));
+        using (Server.Faults.Delay("purchase"))
+            Shop();
+        Settle();
+        Assert.Equal(1, KZPayments.PurchasesCount);
+    }
+
+    [Fact]
     public void A_stored_list_of_packages_with_a_damaged_letter_gives_way_to_a_new_one()
     {
         Shop();

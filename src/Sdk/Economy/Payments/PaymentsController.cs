@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using Net.Vandrel.Services.Shared;
 using Net.Vandrel.Services.Tallyhouse;
 using Rpc.Transport;
+using Vandrel.KZ.Core.Utils;
 using Vandrel.KZ.General.Traits;
 using Vandrel.KZ.Mediator.Controller;
 using Vandrel.KZ.Tools;
@@ -54,6 +55,7 @@ public sealed partial class PaymentsController(PaymentServiceClient paymentServi
         {
             if (answer is OutGetPurchasesStatistics.UserPurchasesStatistics statistics)
             {
+                figuresCameAt = IndependentClock.ReliableUtcTime;
                 SafeCallback.Call(UpdatePaymentTraits, statistics.Value);
                 onSuccess?.Invoke();
             }
@@ -85,7 +87,7 @@ public sealed partial class PaymentsController(PaymentServiceClient paymentServi
             UnknownItemsFailure => new UnknownItemsException(),
             NotEnoughItemsFailure => new NotEnoughItemsException(),
             CommonFailure trouble => CommonFailureTallyhouseException.Logged(
-                $"PaymentsController:: Purchase \"{payment.Id.Id}\" for package \"{payment.Package.Id}\" failed with CommonFailure.", trouble),
+                "PaymentsController:: Purchase \"{0}\" for package \"{1}\" failed with CommonFailure.", trouble, names: [payment.Id.Id, payment.Package.Id.ToString()]),
             _ => null,
         });
     }
