@@ -107,6 +107,7 @@ public sealed partial class TallyhouseController
         else if (request.IsFailFast())
         {
             outbox.Remove(request);
+            ReturnGoods(request);
             (request as IFailableRequest)?.Failure(new UserDataNotSyncedException());
         }
     }

@@ -216,10 +216,9 @@ public class SafekeepingTests : LedgerTest
         KZInventory.DisposeItems(Some(Gold, 100));
         Assert.False(Assert.Single(Waiting).IsCurrentRequest());
 
-        // A payment does not wait behind it. Its answer drops the disposal, which a game then asks for again.
+        // A payment does not wait behind it, and leaves it alone.
         Assert.Null(Buy(Week));
         Assert.Equal((2, 100), (PaymentsOnLedger, KZInventory.GetStanding(Gold.Id).Confirmed));
-        KZInventory.DisposeItems(Some(Gold, 100));
         jam.Delete();
         Settle();
         Kill();

@@ -105,10 +105,15 @@ public sealed partial class InventoryController : ControllerWithDeferredSave<Inv
 
     public void ActualizeLocalInventory(InventoryUpdateEventMode updateMode) => localInventory.ActualizeLocalInventory(ServerInventory, updateMode);
 
-    /// <summary>The ledger wins: changes that were made on top of other versions than these are dropped, sent or not.</summary>
+    /// <summary>
+    /// The ledger wins: changes that were made on top of other versions than these are dropped, sent or not. After a purchase or a
+    /// collection the other version is this device's own, and only those are dropped that could take what has just come.
+    /// </summary>
+    /// <param name="updateMode">Only an inventory that was merely read may raise the event "if changed".</param>
     public void SetServerInventory(UserInventory inventory, InventoryUpdateEventMode updateMode)
     {
-        if (!CompareInventoryVersions(inventory, ServerInventory) && tallyhouseQueue.GetQueue().RemoveAll(IsChange) > 0)
+        Predicate<TallyhouseQueueRequestBase> isOutdated = updateMode == InventoryUpdateEventMode.RaiseIfChanged ? IsChange : MayTakeNewGoods;
+        if (!CompareInventoryVersions(inventory, ServerInventory) && tallyhouseQueue.GetQueue().RemoveAll(isOutdated) > 0)
             tallyhouseQueue.SaveQueue();
         OnServerInventoryFound?.Invoke(ServerInventory, inventory);
         (State!.ServerInventory, IsInDoubt) = (inventory, false);
@@ -133,6 +138,10 @@ public sealed partial class InventoryController : ControllerWithDeferredSave<Inv
         && first.Additional.TrueForAll(bucket => CompareInventoryBucketVersions(bucket, second.Additional.Find(other => other.Id.Bucket == bucket.Id.Bucket)));
 
     private static bool CompareInventoryBucketVersions(Bucket? first, Bucket? second) => first?.Version == second?.Version;
+
+    /// <summary>A bucket goes with all that is in it by then, and a disposal without an answer may have been made before.</summary>
+    private bool MayTakeNewGoods(TallyhouseQueueRequestBase request) => request is DropBucketRequest { IsDetachedBucket: false }
+        || IsInDoubt && !request.IsNeverProcessed() && request is DisposeItemsRequest or TradeRequest;
 
     /// <returns>Null when the local copy has not taken the change.</returns>
     private TallyhouseTransaction? Transact(Guid? transactionId, List<ItemUnit> coming, List<ItemUnit> going, Func<bool> change)

@@ -75,6 +75,10 @@ public static class InventoryExtensions
 
     public static bool ApplyDropBucket(this UserInventory inventory, BucketID bucketId)
     {
+        // A detached bucket may bear the name of one of the player's own. It still has another user.
+        if (inventory.FindBucket(bucketId)?.Id.User != bucketId.User
+            && inventory.Detached.RemoveAll(one => one.Id.Bucket == bucketId.Bucket && one.Id.User == bucketId.User) > 0)
+            return true;
         if (inventory.FindBucket(bucketId.Bucket, out var type) is not { } bucket)
             return Refuse("Can't drop bucket \"{0}\" from inventory, becase it does not exists.", bucketId.Bucket);
         if (type == BucketType.Main)
