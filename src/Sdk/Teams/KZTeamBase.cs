@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using Engine;
 
 namespace Vandrel.KZ;
 
@@ -62,12 +63,13 @@ public abstract class KZTeamBase<TMe, TTeamView> where TMe : KZTeamMemberBase wh
     /// <summary>Two reads at a time may bring the same messages, and in any order.</summary>
     private void Keep(KZTeamMessage message)
     {
-        var before = Messages.Last;
-        while (before?.Value.ServerTimestamp > message.ServerTimestamp)
+        // In the hour that autumn repeats, the local time of a newer one may be the smaller.
+        var (before, sentAt) = (Messages.Last, message.ServerTimestamp.InUtc());
+        while (before?.Value.ServerTimestamp.InUtc() > sentAt)
             before = before.Previous;
         if (before == null)
             Messages.AddFirst(message);
-        else if (before.Value.ServerTimestamp < message.ServerTimestamp)
+        else if (before.Value.ServerTimestamp.InUtc() < sentAt)
             Messages.AddAfter(before, message);
     }
 }
