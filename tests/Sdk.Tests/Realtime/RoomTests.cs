@@ -88,6 +88,13 @@ public sealed class RoomTests : RulesTest
         Assert.Equal(["Ada joins", "Ada: hello", "True 0 127 255"], heard);
         Assert.Equal("""{"data":[0,127,255]}""", Server.Calls("sendBytes").Single().Body);
 
+        mine.Room.Disconnect(() => throw new InvalidOperationException());
+        Await(() => mine.Room.State == RoomState.Stopped);
+        Assert.Single(TakeErrors());
+        Enter(mine.Room);
+        Await(() => heard.Count == 5);
+        heard.RemoveRange(3, 2);
+
         mine.Room.OnConnectionClosed += closure => heard.Add($"closed {closure.WasClean} {mine.Room.State} {mine.Room.OnlineUsers.Count}");
         mine.Room.Disconnect(() => heard.Add($"left {mine.Room.State}"));
         Await(() => heard.Count == 6);
@@ -242,6 +249,19 @@ public sealed class RoomTests : RulesTest
         rival.Hear(new MatchFoundState());
         Await(() => heard.Count == 3);
         Assert.Equal((MatchmakingState.Canceled, null), (his.State!.State, his.Room));
+
+        // Nor does he have to wait for the first word, or for listeners that fail.
+        KZMatchmaking? brief = null;
+        ApiMultiplayerHelper.Join(Guid.Parse(Duel), null, null, Withdraw, null);
+        Await(() => heard.Count == 4);
+        Assert.Equal((MatchmakingState.Canceled, 1), (brief!.State!.State, TakeErrors().Count));
+
+        void Withdraw(KZMatchmaking one)
+        {
+            brief = one;
+            one.OnUpdated += _ => throw new InvalidOperationException();
+            one.Cancel(() => heard.Add("closed"));
+        }
     }
 
     [Fact]

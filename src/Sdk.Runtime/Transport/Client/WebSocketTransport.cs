@@ -120,7 +120,7 @@ public partial class WebSocketTransportGeneric<C>(
         var closed = new ConnectionClosedException();
         foreach (var package in lost.Values)
             SafeCallback.Call(package.Failure, closed);
-        OnClose?.Invoke(closure);
+        SafeCallback.Call(OnClose, closure);
     }
 
     private void Trace(string format, string text)
