@@ -1,7 +1,14 @@
 using System;
+using System.IO;
+using System.Text;
+using Backend;
+using Engine;
 using Microsoft.Extensions.Time.Testing;
+using Newtonsoft.Json.Linq;
 using Sdk.Tests;
+using Sdk.Tests.Config;
 using Vandrel.KZ;
+using Vandrel.KZ.Mediator.Analytics;
 
 namespace Game.Tests;
 
@@ -47,6 +54,28 @@ public class PredictedPriceTests : WholeGameTest
         OpenMap(2);
         Assert.Equal(UsualPrice, ShownPrice());
         Assert.Single(server.Calls("availableProblems"));
+    }
+
+    [Fact]
+    public void A_question_that_came_before_its_event_does_not_spoil_the_next()
+    {
+        const string List = "predictions/problems.json";
+        const short End = 1002;
+        var server = GoOnline();
+        var problems = JArray.Parse(Encoding.UTF8.GetString(Pack.Open(Path.Combine(new BackendOptions("").ContentFolder, "storage.pack")).Read(List)));
+        problems[0]["inputs"]!["events"] = new JArray(new JObject { ["hash"] = "", ["event"] = End, ["fields"] = new JArray() });
+        server.Put(List, Encoding.UTF8.GetBytes(problems.ToString()));
+        var hasProblems = false;
+        KZNevrin.OnProblemsDownloaded += () => hasProblems = true;
+        OpenMap(2);
+        Await(() => hasProblems);
+
+        Restart();
+        OpenMap(2);
+        Await(() => server.Calls("NevrinProblemService/check").Count == 2);
+        ApiAnalyticsHelper.InternalSubmitEvent(End, [], null);
+        clock.Advance(TimeSpan.FromSeconds(11));
+        Await(() => Price != UsualPrice);
     }
 
     private static string Lessons(TestBackend server) => string.Join(' ', server.Query(db => db.All<int>("SELECT score FROM lessons")));
