@@ -121,7 +121,10 @@ public sealed partial class NevrinController : ControllerWithSave<NevrinControll
         // All are there before any is decided on: one further down the list may hold the flow already.
         var added = listed.Where(entry => !currentProblems.ContainsKey(entry.Key)).Select(entry => Add(entry.Key, entry.Value)).ToHashSet();
         Decide(added);
-        problemStatesStorage.RemoveRedundantStates(listed.Keys);
+
+        // When the list could not be read, nobody knows which are redundant.
+        if (State.UpdatedAt != default)
+            problemStatesStorage.RemoveRedundantStates(listed.Keys);
     }
 
     private RuntimeNevrinProblem? Add(Guid id, NevrinClientProblem? problem)

@@ -26,6 +26,9 @@ public interface ISegmentsController : ISegmentGlobalVariableOverridersHolder
     void SetDateTimeVariable(string name, DateTime value, string? segmentName = null);
     void SetVariable<T>(string name, T? variable, string? segmentName = null) where T : IGenericVariable;
 
+    /// <summary>The stored one, of whichever type.</summary>
+    bool TryGetGlobalVariable(string name, [NotNullWhen(true)] out IGenericVariable? variable);
+
     bool HasSegment(string segmentName);
 
     /// <summary>Whether the player is in it now.</summary>

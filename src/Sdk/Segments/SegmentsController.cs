@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Diagnostics.CodeAnalysis;
 using System.Linq;
 using Vandrel.KZ.Bundles.Evaluator;
 using Vandrel.KZ.Bundles.Segments.Exceptions;
@@ -59,6 +60,8 @@ public sealed class SegmentsController : ControllerWithDeferredSave<SegmentsCont
         VariableChanged?.Invoke();
         Save();
     }
+
+    public bool TryGetGlobalVariable(string name, [NotNullWhen(true)] out IGenericVariable? variable) => (variable = Stored(name, null)) != null;
 
     public bool HasSegment(string segmentName) => segments.ContainsKey(segmentName);
 

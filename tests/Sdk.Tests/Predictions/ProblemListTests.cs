@@ -97,6 +97,22 @@ public class ProblemListTests : ProblemTest
         Assert.Equal((steps, errors), (Steps, TakeErrors().Count));
     }
 
+    [Theory]
+    [InlineData("nevrinProblems.kz")]
+    [InlineData("nevrinProblemStatesList.kz")]
+    [InlineData("nevrinProblemsStates/00000000-0000-0000-0000-000000000001")]
+    public void A_file_that_is_busy_during_one_start_costs_no_prediction(string name)
+    {
+        Publish(Problem());
+        Predict();
+        FileStream? reader = null;
+        Start(between: () => reader = new FileStream(Path.Combine(KZPath.PersistentDataPath, name), FileMode.Open, FileAccess.Read, FileShare.None));
+        reader!.Dispose();
+        Assert.NotEmpty(TakeErrors());
+        Start();
+        Assert.Equal(("Active", true), (Steps, PriceIsPredicted));
+    }
+
     [Fact]
     public void No_damage_to_the_files_stops_the_start()
     {

@@ -1,6 +1,7 @@
 using System.Collections.Generic;
 using System.Linq;
 using Newtonsoft.Json;
+using Vandrel.KZ.General;
 using Vandrel.KZ.General.Traits;
 using Vandrel.KZ.Mediator.Analytics;
 
@@ -54,6 +55,21 @@ public class ProblemStepTests : ProblemTest
         Flow.Switch("active", false);
         Assert.Equal(("0", 3, 1), (Flow["tier"], Traits.GetIntTrait("A.Level"), Segments.GetLongVariable("coins")));
         Assert.Equal((false, "Collecting inputs", 2), (PriceIsPredicted, Steps, Flow.Listeners));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_whole_number_does_for_one_with_a_fraction(bool temporary)
+    {
+        Publish(Problem(temporary: temporary));
+        Flow.Switch("predict");
+        Server.Grant("predict", """
+            {"outputs":[{"trait":{"value":{"NodeVarInt":{"val":2}},"name":"A.Empty"}},{"segment":{"value":{"NodeVarLong":{"val":2}},"name":"$global.share"}},
+            {"flow":{"flow":"FlowID#1:77","value":{"NodeVarInt":{"val":2}},"name":"$flow.score"}}]}
+            """);
+        Flow.TryGetVariable("score", out var score);
+        Assert.Equal((2, 2, new Float64Variable(2)), (Traits.GetDoubleTrait("A.Empty"), Segments.GetDoubleVariable("share"), score));
     }
 
     [Theory]

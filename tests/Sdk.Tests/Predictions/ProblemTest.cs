@@ -84,7 +84,7 @@ public abstract class ProblemTest : TrackingTest
     {
         Flow.ForgetListeners();
         var client = new NevrinProblemServiceClient(Server);
-        Segments = new SegmentsController(new SegmentsSettings { GlobalVariables = { ["coins"] = new Int64Variable(1) } });
+        Segments = new SegmentsController(new SegmentsSettings { GlobalVariables = { ["coins"] = new Int64Variable(1), ["share"] = new Float64Variable(0.5) } });
         Evaluator = new NevrinProblemParticipationEvaluator(new FormulaCalculator(Traits, Segments, null!, null!, null!, null!, null!));
         Predictor = new NevrinPredictor(client);
         Nevrin = new NevrinController(

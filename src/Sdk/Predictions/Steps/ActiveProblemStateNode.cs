@@ -28,6 +28,8 @@ internal sealed class ActiveProblemStateNode(ProblemStep step, ActiveProblemSeri
 
     private delegate void Write(string name, IGenericVariable value);
 
+    private delegate bool Find(string name, out IGenericVariable? variable);
+
     public override string StepName => "Active";
 
     public bool TryGetVariable(string entry, [NotNullWhen(true)] out IGenericVariable? result) => flowVariablesOverrides.TryGetValue(entry, out result);
@@ -116,17 +118,24 @@ internal sealed class ActiveProblemStateNode(ProblemStep step, ActiveProblemSeri
         foreach (var output in state.Outputs)
         {
             if (output is PredictOutput.flow { Value: var flow })
-                Hand(toFlow, NevrinHelper.WithoutGroup(flow.Name, "$flow"), flow.Value);
+                Hand(toFlow, FindInFlow, NevrinHelper.WithoutGroup(flow.Name, "$flow"), flow.Value);
             else if (output is PredictOutput.trait { Value: var trait })
-                Hand(toTraits, trait.Name, trait.Value);
+                Hand(toTraits, Services.Traits.TryGetTrait, trait.Name, trait.Value);
             else if (output is PredictOutput.segment { Value: var segment })
-                Hand(toSegments, NevrinHelper.WithoutGroup(segment.Name, "$global"), segment.Value);
+                Hand(toSegments, Services.Segments.TryGetGlobalVariable, NevrinHelper.WithoutGroup(segment.Name, "$global"), segment.Value);
         }
 
-        static void Hand(Write write, string name, PredictOutputTraitValue value)
+        bool FindInFlow(string name, out IGenericVariable? variable)
         {
-            if (NevrinOutputConverter.ConvertToGenericVariable(value) is { } variable)
-                write(name, variable);
+            variable = null;
+            return FlowRuns && Flow.TryGetVariable(name, out variable);
+        }
+
+        // Whoever reads a number with a fraction cannot do with a whole one.
+        static void Hand(Write write, Find find, string name, PredictOutputTraitValue value)
+        {
+            if (NevrinOutputConverter.ConvertToGenericVariable(value) is { } predicted)
+                write(name, find(name, out var known) && known!.Copy() is var own && own.SetValue(predicted) ? own : predicted);
         }
     }
 
