@@ -25,23 +25,29 @@ public static class WireTime
         return new string(text[..(ToMilliseconds + 1 + length)]);
     }
 
+    /// <inheritdoc cref="TryParse(string, out DateTime)"/>
+    public static DateTime Parse(string text) => TryParse(text, out var time) ? time : throw new FormatException($"\"{text}\" is not a date-time with a zone.");
+
     /// <summary>
     /// Reads seconds with up to nine fraction digits and a zone. The moment comes back as local time,
     /// whatever zone it was written in.
     /// </summary>
-    public static DateTime Parse(string text)
+    public static bool TryParse(string? text, out DateTime time)
     {
+        time = default;
         if (!TryParse(text, out var wallTime, out var offset))
-            throw new FormatException($"\"{text}\" is not a date-time with a zone.");
+            return false;
 
         // The zero date-time is written with the local offset too, and the instant would lie before time began.
         var utc = wallTime.Ticks - offset.Ticks;
         if (utc < DateTime.MinValue.Ticks || utc > DateTime.MaxValue.Ticks)
         {
             var local = utc + WallClock.OffsetAt(wallTime).Ticks;
-            return new DateTime(Math.Clamp(local, DateTime.MinValue.Ticks, DateTime.MaxValue.Ticks), DateTimeKind.Local);
+            time = new DateTime(Math.Clamp(local, DateTime.MinValue.Ticks, DateTime.MaxValue.Ticks), DateTimeKind.Local);
+            return true;
         }
-        return new DateTime(utc, DateTimeKind.Utc).InLocalZone();
+        time = new DateTime(utc, DateTimeKind.Utc).InLocalZone();
+        return true;
     }
 
     public static string FormatDate(DateTime date) => date.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);

@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.Globalization;
 using System.Numerics;
+using Engine;
 using Rpc.Marshaller;
 using Vandrel.KZ.Mediator.Utils;
 using Vandrel.KZ.Tools;
@@ -61,9 +62,7 @@ public abstract class KZBaseLadder(Guid ladderId)
         bool.TryParse(GetUserDataString(map, propertyName), out var value) && value;
 
     protected static DateTime GetUserDataDateTime(Dictionary<string, string> map, string propertyName) =>
-        DateTime.TryParseExact(GetUserDataString(map, propertyName), JsonNetTimeFormats.Tsz, CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal, out var time)
-            ? time
-            : DateTime.MinValue;
+        WireTime.TryParse(GetUserDataString(map, propertyName), out var time) ? time.InUtc() : DateTime.MinValue;
 
     protected void UpdateScore(ulong score, long? gameEventId) => Ready?.SendScore(ladderId, score, gameEventId);
 
