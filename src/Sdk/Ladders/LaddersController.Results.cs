@@ -24,8 +24,8 @@ public sealed partial class LaddersController
             return;
         }
 
-        // An answer that only arrives after the end is not the last word.
-        var isFinal = EventOf(ladders[ladderId], gameEventId)?.EndDate.InUtc() < IndependentClock.ReliableUtcTime;
+        // An answer that only arrives after the end is not the last word. Nor does this machine's clock tell when that is.
+        var isFinal = IndependentClock.IsSynchronized && EventOf(ladders[ladderId], gameEventId)?.EndDate.InUtc() < IndependentClock.ReliableUtcTime;
         remoteLadderLoader.FetchTop(query, limit, sortLocalUserToTop, Keep, onFail);
 
         void Keep(RankWithTop top)

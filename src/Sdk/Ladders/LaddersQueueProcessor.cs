@@ -95,8 +95,9 @@ public sealed class LaddersQueueProcessor : ControllerWithDeferredSave<LaddersQu
 
     public bool HaveNotSentScore(Guid id) => Queue.Exists(request => request.LadderId == id && request.UpdateType == UpdateLadderRequestType.ScoreAndMeta);
 
+    /// <summary>By the server's clock alone: this machine's may run ahead.</summary>
     private static bool RequestIsPastDue(LadderUpdateRequest request) =>
-        request.UpdateType == UpdateLadderRequestType.ScoreAndMeta && request.EventDrivenData?.End.InUtc() < IndependentClock.ReliableUtcTime;
+        IndependentClock.IsSynchronized && request.UpdateType == UpdateLadderRequestType.ScoreAndMeta && request.EventDrivenData?.End.InUtc() < IndependentClock.ReliableUtcTime;
 
     private LadderUpdateRequest? Find(Guid ladderId, long? gameEventId, string? segmentId) =>
         Queue.Find(request => (request.LadderId, request.GameEventId, request.SegmentId) == (ladderId, gameEventId, segmentId));

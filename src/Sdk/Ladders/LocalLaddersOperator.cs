@@ -17,9 +17,9 @@ public static class LocalLaddersOperator
     public static void FetchAroundLocal(
         LadderInstanceState cached, Guid userId, int above, int below, Action<RankWithOthers>? onSuccess, Action<Exception>? onFail)
     {
-        // A server may leave the player out of the list, beside which it names him anyway.
+        // A server may leave the player out of the list, beside which it names him anyway. Who stands between them is not known.
         var all = cached.ScoresByRanks;
-        if (cached.LocalUser is { } me && !all.Exists(rank => rank.Id.User == me.Id.User))
+        if (cached.LocalUser is { } me && me.Rank_ <= (ulong)all.Count + 1 && !all.Exists(rank => rank.Id.User == me.Id.User))
             all = [.. all.Append(me).OrderBy(rank => rank.Rank_)];
         var place = all.FindIndex(rank => rank.Id.User == userId);
         if (place < 0)

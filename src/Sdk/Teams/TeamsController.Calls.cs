@@ -13,7 +13,14 @@ namespace Vandrel.KZ.Mediator.Teams;
 /// </content>
 public sealed partial class TeamsController
 {
-    public void UpdateMyTeamsList(Action<List<MyTeam>>? onSuccess, Action<Exception>? onFail) => userTeamsController.UpdateMyTeamsList(onSuccess, onFail);
+    /// <summary>A team that he has entered on another device hears of him at once.</summary>
+    public void UpdateMyTeamsList(Action<List<MyTeam>>? onSuccess, Action<Exception>? onFail) => userTeamsController.UpdateMyTeamsList(
+        teams =>
+        {
+            TrySendLastTraitsToMyTeams();
+            onSuccess?.Invoke(teams);
+        },
+        onFail);
 
     public bool IsJoinedToTeam(Guid templateId) => userTeamsController.IsJoinedToTeam(templateId);
 

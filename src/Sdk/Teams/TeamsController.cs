@@ -86,7 +86,7 @@ public sealed partial class TeamsController : BaseController
         foreach (var (id, template) in TeamTemplates)
         {
             if (userTeamsController.TryGetUserTeam(id, out var team)
-                && (team.TraitsSentForVersion != template.Version.Value || now - team.TraitsSentLastTime >= sendTraitsToUserTeamsInterval))
+                && (team.TraitsSentForVersion != template.Version.Value || (now - team.TraitsSentLastTime).Duration() >= sendTraitsToUserTeamsInterval))
                 due.Add((team.TeamId, id));
         }
 

@@ -361,9 +361,10 @@ public sealed class LadderTests : RulesTest
     [InlineData(0, 2, 2, "2 3")]
     [InlineData(2, 5, 0, "1 2")]
     [InlineData(3, 1, 1, "3 5")]
-    public void The_device_answers_from_its_list_with_the_player_in_his_place(int index, int above, int below, string ranks)
+    [InlineData(5, 1, 1, "5", 90)]
+    public void The_device_answers_from_its_list_with_the_player_in_his_place(int index, int above, int below, string ranks, int ownRank = 4)
     {
-        var rows = Enumerable.Range(1, 6).Select(rank => Row((ulong)rank, 0)).ToList();
+        var rows = Enumerable.Range(1, 6).Select(rank => Row((ulong)(rank == 4 ? ownRank : rank), 0)).ToList();
         var cached = new LadderInstanceState { LocalUser = rows[3], ScoresByRanks = [.. rows.Except([rows[3]])] };
         var answer = Result<RankWithOthers>((done, fail) => LocalLaddersOperator.FetchAroundLocal(cached, rows[index].Id.User, above, below, done, fail));
         Assert.Equal(ranks, string.Join(' ', answer.Others.Select(row => row.Rank_)));

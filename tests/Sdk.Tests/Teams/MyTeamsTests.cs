@@ -86,7 +86,6 @@ public sealed class MyTeamsTests : TeamTest
         Result<KZJoinResult>((ok, fail) => KZTeams.JoinTeam(new(roses.TeamId.Id, Picnic), new([], new() { ["level"] = 10 }), ok, fail));
         Server.Query(db => db.Run("UPDATE team_members SET team = ?1 WHERE player = ?2", tulips.TeamId.Id, KZApi.UserId));
         Enter();
-        Refocus();
         Await(() => Updates == 1);
     }
 
