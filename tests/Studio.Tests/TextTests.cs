@@ -8,6 +8,7 @@ public sealed class TextTests : BuildTest
     [Theory]
     [InlineData("play \"Play", "a quote begins here and never ends")]
     [InlineData("play Play", "the text in quotes")]
+    [InlineData("play \"\"", "the text in quotes")]
     [InlineData("ok \"All right\"", "there is a text ok already")]
     public void A_slip_is_named_with_its_line(string line, string reason)
     {

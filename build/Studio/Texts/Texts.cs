@@ -19,7 +19,7 @@ internal sealed class Texts : IKind
         Dictionary<string, ContentLine> known = [];
         foreach (ContentLine line in language.SelectMany(source => source.Lines))
         {
-            if (line.Only().Value is not ['"', .., '"'])
+            if (line.Only().Value is not ['"', _, .., '"'])
                 throw line.Fault("write a key, and then the text in quotes");
             if (!known.TryAdd(line.Name, line))
                 throw line.Fault($"there is a text {line.Name} already, in {known[line.Name].File}:{known[line.Name].Number}");
