@@ -90,6 +90,13 @@ public sealed class Animator : Component
         return false;
     }
 
+    /// <summary>Begins anew, and finds what has come below its object since.</summary>
+    public void Rebind()
+    {
+        if (IsRunning)
+            Begin();
+    }
+
     public AnimatorStateInfo CurrentState(int layer = 0) =>
         layer < layers.Length ? layers[layer].Info : new AnimatorStateInfo("", 1, 0, false);
 

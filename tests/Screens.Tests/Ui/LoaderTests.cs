@@ -68,6 +68,18 @@ public class LoaderTests : GalleryTest
     }
 
     [Fact]
+    public void AnAnimatorMovesWhatHasComeBelowIt()
+    {
+        var clip = new AnimationClip { Name = "slide", Length = 1, Tracks = { new() { Target = "Sign", Component = "Transform", Member = "LocalPosition.X", Keys = { new(0, new(7, 0, 0, 0)) } } } };
+        var place = new SceneObject("Place", Find.Object("Shelf")!.Transform) { Active = false };
+        place.AddComponent<Animator>().Graph = new AnimatorGraph { Layers = { new() { States = { new() { Name = "sliding", Clip = clip } } } } };
+        place.AddComponent<ImageResourceHandler>().ResourceWithImage = "gallery/ui/Sign";
+        place.Active = true;
+        Step(2);
+        Assert.Equal(7, place.Transform.GetChild(0).LocalPosition.X);
+    }
+
+    [Fact]
     public void APoolShowsTheSameCopyAgainAndNeverItsOriginal()
     {
         var frame = Find.Object("Pooled/Content")!;
@@ -116,8 +128,8 @@ public class LoaderTests : GalleryTest
     public void AMaterialHasItsBetterPictureAsLongAsTheReplacerLives()
     {
         Material[] materials = [new(), new(), new()];
-        var small = new Texture(1, 1) { Name = "pictures/postcard.jpg" };
-        var plain = new Texture(1, 1) { Name = "pictures/nowhere.jpg" };
+        var small = new Texture(1, 1) { Name = "postcard" };
+        var plain = new Texture(1, 1) { Name = "nowhere" };
         foreach (var (material, texture) in materials.Zip([small, plain, small]))
             material.Set("_MainTex", texture);
         var replacer = new SceneObject("Replacer").AddComponent<PngMaterialReplacer>();

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Gives materials the files of their textures' names in full quality, one in a frame, for as long as it lives.</summary>
+/// <summary>Gives materials the files of their textures' names in full quality, from the folder "pictures", one in a frame, for as long as it lives.</summary>
 public sealed class PngMaterialReplacer : Component
 {
     private const string MainTexture = "_MainTex";
@@ -35,11 +35,15 @@ public sealed class PngMaterialReplacer : Component
     private void Replace(Material material)
     {
         var old = material.GetTexture(MainTexture);
-        var file = old == null ? null : Assets.Load<FileAsset>(old.Name);
+        if (old == null)
+            return;
+        var file = Assets.Load<FileAsset>($"pictures/{old.Name}.png");
+        if (file == null)
+            file = Assets.Load<FileAsset>($"pictures/{old.Name}.jpg");
         var better = ContentAssistant.CreateTextureFromTextAsset(file);
         if (better == null)
             return;
-        better.Name = old!.Name;
+        better.Name = old.Name;
         better.Wrap = old.Wrap;
         better.Filter = old.Filter;
         toRevert.Add((material, old, better));
