@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.Globalization;
 using System.Linq;
+using System.Reflection;
 using Engine;
 
 namespace Game.Tests.Ui;
@@ -76,6 +77,20 @@ public class RewardTests : GalleryTest
             counter.SceneObject.Active = false;
             change();
             counter.SceneObject.Active = true;
+        }
+    }
+
+    [Fact]
+    public void ATileThatWasMadeWithoutAnIconGetsOneForAllItsRewards()
+    {
+        var tile = new SceneObject("tile", Find.First<Canvas>()!.Transform) { Active = false };
+        var label = new SceneObject("amount", tile.Transform).AddComponent<Text>();
+        var item = tile.AddComponent<GenericRewardItem>();
+        typeof(GenericRewardItem).GetField("AmountLabel", BindingFlags.Instance | BindingFlags.NonPublic)!.SetValue(item, label);
+        foreach (var type in (RewardType[])[RewardType.gold, RewardType.cherry])
+        {
+            item.SetItem(type, 5);
+            Assert.Same(ContentAssistant.main!.GetRewardIcon(type.ToString()), Assert.Single(tile.GetComponentsInChildren<Image>(includeInactive: true)).Sprite);
         }
     }
 

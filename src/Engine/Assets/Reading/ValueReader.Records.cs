@@ -62,7 +62,7 @@ internal sealed partial class ValueReader
                 continue;
             }
 
-            if (part.IsWrittenInOrder && TextForm.Of(member.Type) == null)
+            if (part.Kind != ContentKind.Reference && part.IsWrittenInOrder && TextForm.Of(member.Type) == null)
             {
                 var inner = part.Create();
                 ReadParts(inner, words, line);

@@ -18,9 +18,9 @@ public class GenericRewardItem : Component
     [Required]
     protected Text AmountLabel;
 
-    /// <summary>Shows all rewards that have nothing of their own among <see cref="Icons"/>.</summary>
+    /// <summary>Shows all rewards that have nothing of their own among <see cref="Icons"/>. A tile without one gets it when it needs it.</summary>
     [Content]
-    private Image _injectedIcon;
+    private Image? _injectedIcon;
 
     [Content]
     private List<RewardItemIcon> Icons = [];
@@ -39,7 +39,7 @@ public class GenericRewardItem : Component
     /// <summary>Lets the reward fly to its counter, if it has one on the screen. Call it before the player gets it.</summary>
     public void SendHome()
     {
-        if (shown != null && counters.TryGetValue(shown.Type, out var counter) && _injectedIcon.SceneObject.ActiveInHierarchy)
+        if (shown != null && counters.TryGetValue(shown.Type, out var counter) && _injectedIcon != null && _injectedIcon.SceneObject.ActiveInHierarchy)
             ItemCounter.Receive(counter, _injectedIcon, shown.Amount);
     }
 
@@ -51,11 +51,27 @@ public class GenericRewardItem : Component
             icon.RewardIcon.Active = icon.Type == type;
 
         var special = Icons.Find(icon => icon.Type == type);
-        _injectedIcon.SceneObject.Active = special == null;
+        if (_injectedIcon != null)
+            _injectedIcon.SceneObject.Active = special == null;
         if (special == null)
-            _injectedIcon.Sprite = ContentAssistant.main!.GetRewardIcon(type.ToString());
+            ShowInjected(type.ToString());
         else if (special.UseCustomAmountLabel)
             SetupIcon(special.RewardIcon, amount);
+    }
+
+    private void ShowInjected(string key)
+    {
+        if (_injectedIcon != null)
+        {
+            _injectedIcon.Sprite = ContentAssistant.main!.GetRewardIcon(key);
+            return;
+        }
+
+        var icon = ContentAssistant.main!.GetInjectedReward(key, Icons.Count > 0 ? Icons[0].RewardIcon.Transform.Parent! : Transform);
+        if (icon == null)
+            return;
+        icon.Transform.SiblingIndex = Icons.Count;
+        _injectedIcon = icon.GetComponent<Image>();
     }
 
     /// <summary>An icon may have a place of its own for the amount.</summary>
