@@ -25,6 +25,27 @@ public class ContentTests
         Assert.True(faults.Length == 0, faults);
     }
 
+    /// <summary>Only this content knows the event, and nothing that shipped content uses must be all that it may call.</summary>
+    [Theory]
+    [InlineData("MessengerListener", "messageEvent Gate.Opens")]
+    [InlineData("MessageListenDisable", "listenMessage Gate.Opens")]
+    [InlineData("PooledComponentEngineEvents", "recycleWhenMessageRecieved Gate.Opens")]
+    [InlineData("AnimatorSignalListener", "reactors [{ messageToListenFor Gate.Opens }]")]
+    [InlineData("AnimationEvents", "onTriggerEvents [{ trigger Gate.Opens }]", "NotifyTrigger Gate.Opens")]
+    [InlineData("ImageResourceHandler", "messageToLoad Gate.Opens", "SendBoolMessage")]
+    public void ComponentsCanBeTiedByAnEventOfOnesOwn(string listener, string hears, string call = "SendMessage")
+    {
+        ContentTypes.Add(typeof(SharedCore.RootTask).Assembly);
+        var folder = Directory.CreateTempSubdirectory();
+        File.WriteAllText(Path.Combine(folder.CreateSubdirectory("clips").FullName, "open.clip"), $"events\n  - 0 {call}\n");
+        File.WriteAllText(
+            Path.Combine(folder.CreateSubdirectory("templates").FullName, "Gate.template"),
+            $"object Gate\n  Shout\n    message Gate.Opens\n  {listener}\n    {hears}\n  ClipPlayer\n    clips [open]\n");
+        using var world = new World();
+        Assert.Equal([], ContentCheck.Run(folder.FullName));
+        folder.Delete(recursive: true);
+    }
+
     /// <summary>Some names begin in the code and end with a number or a kind.</summary>
     [Fact]
     public void EveryDialogIsAskedForSomewhere()

@@ -10,7 +10,7 @@ public partial class DialogButton
         IsInLevel && (SessionAssistant.ShowingWinSequence || UIAssistant.main.CurrentDialogName == nameof(EndLevelPassedDialog));
 
     /// <summary>Leaves the level, or closes the dialog where there is none.</summary>
-    public void ReturnOrClose()
+    [Operation] public void ReturnOrClose()
     {
         if (IsInLevel)
             SessionReturnToMap();
@@ -76,7 +76,7 @@ public partial class DialogButton
     }
 
     /// <summary>Has the open social screen ask whom to give a life.</summary>
-    public void OpenSendLivesDialog()
+    [Operation] public void OpenSendLivesDialog()
     {
         SendLivesDialog.ShowFriendsWithoutApp = false;
         SocialUI.RequestSource = FacebookRequestEventMonitor.FacebookRequestSource.SendLivesQuestDialog;

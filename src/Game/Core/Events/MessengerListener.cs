@@ -4,6 +4,7 @@ namespace Game;
 public sealed class MessengerListener : Component
 {
     /// <summary>Empty for one that is only called.</summary>
+    [Identity(typeof(EventKey))]
     public string MessageEvent = "";
 
     public List<SceneObject> ActivateGameObjects = [];

@@ -4,6 +4,7 @@ namespace Game;
 public class PooledComponentEngineEvents : PooledComponentInterface
 {
     /// <summary>An event without arguments; empty for none.</summary>
+    [Identity(typeof(EventKey))]
     public string RecycleWhenMessageRecieved = "";
 
     public bool DestroyThisComponentOnRecycle;

@@ -29,7 +29,7 @@ public class GameEventButtonMapUI : GameEventButtonBase
 
     public override EventBase? Event => LimitedTimeEventAssistant.GetFirstStarted(EventType);
 
-    public override void SetButton() => SceneObject.Active = IsVisible();
+    [Operation] public override void SetButton() => SceneObject.Active = IsVisible();
 
     public override bool IsVisible() => Event is { } liveEvent && (liveEvent.IsEventCompleted() ? ShowButtonForCompletedEvents : liveEvent.IsActive);
 

@@ -35,7 +35,7 @@ public sealed partial class LongFormEventDialog
         MakePrimary(_infoScreenObject.GetComponentInChildren<Control>());
     }
 
-    public void OnInfoScreenClick()
+    [Operation] public void OnInfoScreenClick()
     {
         ShowView(isAnnouncement: false);
         MakePrimary(IsClaimable ? claimButton : goButton);

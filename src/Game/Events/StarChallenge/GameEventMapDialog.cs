@@ -55,7 +55,7 @@ public class GameEventMapDialog : DialogPanel
             UIAssistant.main.ShowPreviousDialog();
     }
 
-    public void OnClaimClicked() => OnCloseClick();
+    [Operation] public void OnClaimClicked() => OnCloseClick();
 
     [Operation] public virtual void OnOkButtonClicked() => OnCloseClick();
 

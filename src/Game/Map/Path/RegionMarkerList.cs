@@ -33,7 +33,7 @@ public sealed class RegionMarkerList : Component
 
     private string SplineName => "Spline" + Name;
 
-    public void AutoInitMarkers()
+    [Operation] public void AutoInitMarkers()
     {
         var markers = GetComponentsInChildren<MapLevelButton>();
         if (markers.Count == 0)
@@ -45,7 +45,7 @@ public sealed class RegionMarkerList : Component
         AutoSmoothCurve();
     }
 
-    public void CreateNewSpline()
+    [Operation] public void CreateNewSpline()
     {
         CreateNewSplineIfNeeded().Reset();
         CheckBridgeNode();
@@ -53,9 +53,9 @@ public sealed class RegionMarkerList : Component
     }
 
     /// <summary>Follows markers that were moved; the handles keep their shape.</summary>
-    public void UpdateSplineNodes() => FillSplineWithPoint();
+    [Operation] public void UpdateSplineNodes() => FillSplineWithPoint();
 
-    public void AutoSmoothCurve()
+    [Operation] public void AutoSmoothCurve()
     {
         CheckBridgeNode();
         tightCurve = Math.Clamp(tightCurve, 0, 1);

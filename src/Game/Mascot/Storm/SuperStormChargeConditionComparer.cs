@@ -9,6 +9,7 @@ public sealed class SuperStormChargeConditionComparer : BoolInspectorComparor
     public string AnimEventKey = "";
 
     /// <summary>The event after which it looks again; empty for none.</summary>
+    [Identity(typeof(EventKey))]
     public string MessengerEvent = "";
 
     [Operation] public void AnimEventExecuteComparisons(string key)

@@ -86,29 +86,29 @@ public sealed partial class ZazaraStateController
             ZazaraAnimUI.SetTrigger(_paramDoEquipStyle);
     }
 
-    public void OnIdleEntered() => DoAnimIdle();
+    [Operation] public void OnIdleEntered() => DoAnimIdle();
 
-    public void OnStormyEntered() => _isStormActive = true;
+    [Operation] public void OnStormyEntered() => _isStormActive = true;
 
-    public void OnClaimableEntered()
+    [Operation] public void OnClaimableEntered()
     {
         _isChallengeClaimable = true;
         DoAnimClaimable();
     }
 
-    public void OnProgressUpdateEntered()
+    [Operation] public void OnProgressUpdateEntered()
     {
         _hasChallengeProgress = true;
         DoAnimProgressUpdate();
     }
 
-    public void OnMessageAvailableEntered()
+    [Operation] public void OnMessageAvailableEntered()
     {
         _hasMessageAvailable = true;
         DoAnimMessageAvailable();
     }
 
-    public void OnChallengeUnseenEntered() => DoAnimNewChallenge();
+    [Operation] public void OnChallengeUnseenEntered() => DoAnimNewChallenge();
 
     private static int HashOf(Animator? animator) =>
         animator == null ? 0 : animator.CurrentState().Name.GetHashCode(StringComparison.Ordinal);

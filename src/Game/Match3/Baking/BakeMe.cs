@@ -19,9 +19,9 @@ public sealed class BakeMe : Component
 
     public int myRenderLayer { get; private set; }
 
-    public void OnButtonDownShow() => ShowPressed(true);
+    [Operation] public void OnButtonDownShow() => ShowPressed(true);
 
-    public void OnButtonUpHide() => ShowPressed(false);
+    [Operation] public void OnButtonUpHide() => ShowPressed(false);
 
     internal void StepOut(int layer)
     {

@@ -7,9 +7,11 @@ public class MessageEnableObj : Component
     public SceneObject objToToggle;
 
     /// <summary>Empty for never.</summary>
+    [Identity(typeof(EventKey))]
     public string messageOn = "BoostOverlayOn";
 
     /// <inheritdoc cref="messageOn"/>
+    [Identity(typeof(EventKey))]
     public string messageOff = "BoostOverlayOff";
 
     public void TurnOn() => Turn(true);

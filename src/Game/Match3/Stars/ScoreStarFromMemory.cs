@@ -13,7 +13,7 @@ public sealed partial class ScoreStarFromMemory : Component
 
     public int HowManyStars() => UserData.GetStarCount(level);
 
-    public void Refresh(bool justPlayed)
+    [Operation] public void Refresh(bool justPlayed)
     {
         if (SceneObject.ActiveInHierarchy)
             Refresh(HowManyStars(), justPlayed);
@@ -32,7 +32,7 @@ public sealed partial class ScoreStarFromMemory : Component
             animator.Play(starUpgrade ? NoStars : StateOf(starCount, "resting"));
     }
 
-    public void PlayStarsEarnedAnim()
+    [Operation] public void PlayStarsEarnedAnim()
     {
         if (HowManyStars() is not (>= 1 and <= 3 and var stars))
             return;

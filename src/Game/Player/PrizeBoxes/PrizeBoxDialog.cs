@@ -70,9 +70,9 @@ public sealed class PrizeBoxDialog : DialogPanel
     /// <summary>And this at its end.</summary>
     [Operation] public void OnHideChestScreen() => Hide();
 
-    public void OnPlayOpenSound() => AudioAssistant.Shot(OnClaimSound, soundsVolume);
+    [Operation] public void OnPlayOpenSound() => AudioAssistant.Shot(OnClaimSound, soundsVolume);
 
-    public void Hide() => UIAssistant.main.HidePopup(Name);
+    [Operation] public void Hide() => UIAssistant.main.HidePopup(Name);
 
     protected override void OnCreated()
     {

@@ -54,7 +54,7 @@ public sealed partial class LevelRewardsBox : Component
         animation = StartRoutine(Play(Animations.Find(one => one.AnimListener == listener)));
     }
 
-    public void ExecuteConditionComparer() => _items.ForEach(static item => item.UpdateBadge());
+    [Operation] public void ExecuteConditionComparer() => _items.ForEach(static item => item.UpdateBadge());
 
     protected override void OnEnabled()
     {

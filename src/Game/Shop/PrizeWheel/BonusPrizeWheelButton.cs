@@ -11,7 +11,7 @@ public sealed class BonusPrizeWheelButton : Component
     private double _stateCheckTimestamp;
 
     /// <summary>For a button that no dock has wired.</summary>
-    public void OnButtonClick()
+    [Operation] public void OnButtonClick()
     {
         if (PrizeWheelAssistant.HasInstance())
             PrizeWheelAssistant.Instance.RequestStateTransition();

@@ -34,6 +34,7 @@ public sealed class AnimatorSignalListener : Component
     /// <summary>One event, and the parameter that it sets.</summary>
     public sealed class AnimatorSignalReactor
     {
+        [Identity(typeof(EventKey))]
         public string MessageToListenFor = "";
 
         /// <summary>What the event brings; a trigger is nothing.</summary>

@@ -3,6 +3,7 @@ namespace Game;
 /// <summary>Goes when an event is heard.</summary>
 public sealed class MessageListenDisable : Component
 {
+    [Identity(typeof(EventKey))]
     public string ListenMessage = "";
 
     /// <summary>For good.</summary>

@@ -9,7 +9,7 @@ public sealed class SendAnimTrigger : Component
 
     private bool oldTrigger;
 
-    public void DoAnimTrigger()
+    [Operation] public void DoAnimTrigger()
     {
         if (targetAnimator == null)
             return;

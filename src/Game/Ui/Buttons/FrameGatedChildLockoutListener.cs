@@ -4,8 +4,10 @@ namespace Game;
 public sealed class FrameGatedChildLockoutListener : Component
 {
     /// <summary>Brings the seconds, as a <c>float</c>; a negative number waits for the other message.</summary>
+    [Identity(typeof(EventKey))]
     public string MessageToLockButtons = "";
 
+    [Identity(typeof(EventKey))]
     public string MessageToUnlockButtons = "";
 
     /// <summary>Empty for a lock that nobody else can open.</summary>
@@ -16,12 +18,12 @@ public sealed class FrameGatedChildLockoutListener : Component
     [Content]
     private List<FrameGatedButton> childButtons = [];
 
-    public void LockChildButtons() => LockChildButtons(-1);
+    [Operation] public void LockChildButtons() => LockChildButtons(-1);
 
-    public void LockChildButtons(float duration) =>
+    [Operation] public void LockChildButtons(float duration) =>
         childButtons.ForEach(button => button.RegisterLockRequest(LockRequestKey, duration));
 
-    public void UnlockChildButtons() => childButtons.ForEach(button => button.UnregisterLockRequest(LockRequestKey));
+    [Operation] public void UnlockChildButtons() => childButtons.ForEach(button => button.UnregisterLockRequest(LockRequestKey));
 
     protected override void OnEnabled()
     {

@@ -5,7 +5,11 @@ public sealed class GenericTabButton : Component
 {
     public string IsGoldStateAnimatorName = "IsGold";
     public string IsActiveAnimatorName = "IsActive";
+
+    [Identity(typeof(EventKey))]
     public string UpdateAnimatorMessageToListenFor = "unknown_message_refresh_animator";
+
+    [Identity(typeof(EventKey))]
     public string MessageToSetToGoldState = "unknown_message_tab_to_gold";
 
     [Required]

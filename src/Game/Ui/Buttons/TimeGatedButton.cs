@@ -10,7 +10,7 @@ public class TimeGatedButton : Button
 
     public bool CanClick() => restsUntil < Time.RealNow;
 
-    public void DoTimeout() => restsUntil = Time.RealNow + ClickTimeout;
+    [Operation] public void DoTimeout() => restsUntil = Time.RealNow + ClickTimeout;
 
     protected override void OnEnabled()
     {

@@ -11,9 +11,9 @@ public sealed class SignalReactionDemoScript : Component
 
     public float ValueToBroadcast;
 
-    public void InvokeConstantSignal() => ConstantSignal.Invoke();
+    [Operation] public void InvokeConstantSignal() => ConstantSignal.Invoke();
 
-    public void InvokeValueInjectedSignal() => ValueInjectedSignal.Invoke(ValueToBroadcast);
+    [Operation] public void InvokeValueInjectedSignal() => ValueInjectedSignal.Invoke(ValueToBroadcast);
 }
 
 /// <summary>Shows the ways to hear a signal, by changing a colour.</summary>
@@ -37,9 +37,9 @@ public sealed class ReactorDemoScript : Component
         MessengerBroadcast,
     }
 
-    public void ReactToSignalWithParameter(float value) => MyRenderer.Color = new Color(value, 0.5f, 0.5f);
+    [Operation] public void ReactToSignalWithParameter(float value) => MyRenderer.Color = new Color(value, 0.5f, 0.5f);
 
-    public void ReactToSignalWithoutParameter() => MyRenderer.Color = new Color(Whim.Range(0, 1), Whim.Range(0, 1), Whim.Range(0, 1));
+    [Operation] public void ReactToSignalWithoutParameter() => MyRenderer.Color = new Color(Whim.Range(0, 1), Whim.Range(0, 1), Whim.Range(0, 1));
 
     protected override void OnStarted()
     {

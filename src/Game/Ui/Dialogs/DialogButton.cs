@@ -26,7 +26,7 @@ public partial class DialogButton : Component, IButtonInteractable
             UIAssistant.main.ShowDialog(name);
     }
 
-    public void ShowDialogNoInputLock([NameOf(typeof(Dialog))] string name) => UIAssistant.main.ShowDialog(name);
+    [Operation] public void ShowDialogNoInputLock([NameOf(typeof(Dialog))] string name) => UIAssistant.main.ShowDialog(name);
 
     /// <summary>Back to the page before. A popup leaves the page below it alone.</summary>
     [Operation] public void CloseDialog()
@@ -39,10 +39,10 @@ public partial class DialogButton : Component, IButtonInteractable
             UIAssistant.main.ShowPreviousDialog();
     }
 
-    public void CloseDialog([NameOf(typeof(Dialog))] string name) => UIAssistant.main.HideDialog(name);
+    [Operation] public void CloseDialog([NameOf(typeof(Dialog))] string name) => UIAssistant.main.HideDialog(name);
 
     /// <summary>Leaves nothing in its place.</summary>
-    public void CloseCurrentDialog()
+    [Operation] public void CloseCurrentDialog()
     {
         if (!IsClosing())
             UIAssistant.main.HideCurrentPage();

@@ -11,7 +11,7 @@ public sealed class ManualDialogLoader : Component
     public bool SendPanelLoadEvent { get; set; }
 
     /// <summary>Switches off what the loader stands for: the level's screen, or its own object.</summary>
-    public void ui_off()
+    [Operation] public void ui_off()
     {
         var shown = Name.Contains("UIField", StringComparison.Ordinal) ? Find.Object("Field") : SceneObject;
         shown.SetActive(false);

@@ -3,7 +3,7 @@ namespace Game;
 /// <summary>Lets a clip or a button end its object.</summary>
 public class SelfDestroy : Component
 {
-    public void DestroyMe() => Destroy(SceneObject);
+    [Operation] public void DestroyMe() => Destroy(SceneObject);
 }
 
 /// <summary>Ends its object after some seconds of game time; with none it waits to be told.</summary>

@@ -16,10 +16,14 @@ public sealed class SpawnEffect : Component
     /// <summary>The effect keeps its size, however the target is scaled.</summary>
     public bool preserveWorldScale = true;
 
+    [Identity(typeof(EventKey))]
     public string SpawnMessage = "";
+
+    [Identity(typeof(EventKey))]
     public string DespawnMessage = "";
 
     /// <summary>Of an event that says yes or no.</summary>
+    [Identity(typeof(EventKey))]
     public string SpawnOrDespawnMessage = "";
 
     /// <summary>Seconds in which its last particles can fade.</summary>
@@ -31,13 +35,13 @@ public sealed class SpawnEffect : Component
 
     public SceneObject PoolRetrieve() => Place(target.Retrieve(prefab)!);
 
-    public void PoolRetrieveEvent() => PoolRetrieve();
+    [Operation] public void PoolRetrieveEvent() => PoolRetrieve();
 
     public SceneObject Instantiate() => Place(Instantiate(prefab, target));
 
-    public void InstantiateEvent() => Instantiate();
+    [Operation] public void InstantiateEvent() => Instantiate();
 
-    public void UnparentRecentObject()
+    [Operation] public void UnparentRecentObject()
     {
         if (Detach() is not SceneObject effect)
             return;
@@ -45,13 +49,13 @@ public sealed class SpawnEffect : Component
         onUnParent.Invoke(effect);
     }
 
-    public void UnparentAndRecycleRecentObject(float delay)
+    [Operation] public void UnparentAndRecycleRecentObject(float delay)
     {
         Detach();
         RecycleRecentObject(delay);
     }
 
-    public void RecycleRecentObject(float delay)
+    [Operation] public void RecycleRecentObject(float delay)
     {
         if (result == null)
             return;

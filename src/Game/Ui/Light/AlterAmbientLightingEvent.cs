@@ -32,20 +32,20 @@ public sealed class AlterAmbientLightingEvent : Component
             light.AnimationEnableLightingFadeOut(seconds);
     }
 
-    public void AnimationEnableLighting()
+    [Operation] public void AnimationEnableLighting()
     {
         if (TakeOver())
             Show(Wanted);
     }
 
-    public void AnimationEnableLightingFadeIn(float fadeDuration)
+    [Operation] public void AnimationEnableLightingFadeIn(float fadeDuration)
     {
         fadeInTime = fadeDuration;
         if (TakeOver())
             fade = StartRoutine(Glide(saved, Wanted, fadeInTime));
     }
 
-    public void AnimationEnableLightingFadeOut(float fadeDuration)
+    [Operation] public void AnimationEnableLightingFadeOut(float fadeDuration)
     {
         if (fadeDuration > 0)
             fadeOutTime = fadeDuration;
@@ -55,7 +55,7 @@ public sealed class AlterAmbientLightingEvent : Component
         fade = StartRoutine(FadeBack());
     }
 
-    public void AnimationDisableLighting()
+    [Operation] public void AnimationDisableLighting()
     {
         fade?.Stop();
         GiveBack();

@@ -53,7 +53,7 @@ public sealed class scrollMaterialSheen : Component
 
     public float runTimeScrollu { get; private set; }
 
-    public void ActivateSheenTrigger()
+    [Operation] public void ActivateSheenTrigger()
     {
         resetSheen();
         anim = true;

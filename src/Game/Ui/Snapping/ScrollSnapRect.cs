@@ -60,21 +60,21 @@ public sealed partial class ScrollSnapRect : Component, IDraggable
             page => -((RectTransform)(_container.Find("Carousel" + page) is Transform named ? named : _container.GetChild(page))).AnchoredPosition));
     }
 
-    public void SetPage(int page)
+    [Operation] public void SetPage(int page)
     {
         if (Choose(page))
             _container.AnchoredPosition = _pagePositions[CurrentPage];
     }
 
     /// <summary>Beyond the last page it goes one width further, where an endless row jumps.</summary>
-    public void LerpToPage(int page)
+    [Operation] public void LerpToPage(int page)
     {
         if (Choose(page))
             _lerpTo = _pagePositions[CurrentPage] - new Vector2(page > LastPage && infiniLoop ? ContentImageWid : 0, 0);
     }
 
     /// <summary>Changes the page at once, and keeps what was left of the way to the last one.</summary>
-    public void JumpToPage(int page)
+    [Operation] public void JumpToPage(int page)
     {
         var left = CurrentPage;
         if (!Choose(page))
@@ -83,7 +83,7 @@ public sealed partial class ScrollSnapRect : Component, IDraggable
         _lerpTo = _pagePositions[CurrentPage];
     }
 
-    public void NextScreen(bool loop)
+    [Operation] public void NextScreen(bool loop)
     {
         var wraps = loop && CurrentPage >= LastPage;
         if (wraps)
@@ -91,7 +91,7 @@ public sealed partial class ScrollSnapRect : Component, IDraggable
         LerpToPage(wraps ? 0 : CurrentPage + 1);
     }
 
-    public void PreviousScreen() => LerpToPage(CurrentPage - 1);
+    [Operation] public void PreviousScreen() => LerpToPage(CurrentPage - 1);
 
     public int GetNearestPage()
     {

@@ -33,7 +33,7 @@ public sealed class AudioPlayNow : Component
     public float volume = 1;
     public int interval;
 
-    public void PlayNow()
+    [Operation] public void PlayNow()
     {
         if (AudioAssistant.HasInstance())
             AudioAssistant.Instance.ShotDelay(AudioKeyName, delay, volume, interval);

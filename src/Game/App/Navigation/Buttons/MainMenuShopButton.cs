@@ -46,7 +46,7 @@ public sealed class MainMenuShopButton : ButtonToogleMapBase
 
     public override void UpdateVisuals() => UpdateCallout();
 
-    public void OnShopButtonPressed() => shopPressedMessage.Broadcast();
+    [Operation] public void OnShopButtonPressed() => shopPressedMessage.Broadcast();
 
     protected override void ChangeState()
     {

@@ -36,7 +36,7 @@ public class SLTLEAnnouncementDialog : OPEGameEventMapDialog
 
     [Operation] public void OnCloseClick() => UIAssistant.main.ShowPreviousDialog();
 
-    public void OnClaimClicked() => OnCloseClick();
+    [Operation] public void OnClaimClicked() => OnCloseClick();
 
     [Operation] public void OnOkButtonClicked()
     {

@@ -59,7 +59,7 @@ public sealed class RoyalTournamentStageButton : RoyalTournamentPlayButton
     static RoyalTournamentStageButton() => SdkHelper.Ended += () =>
         (_pendingAnimation, _lastLevelCompleted, _canUpdateLevelNumber, _canUpdateFirstTryCallout, _cachedLevelNumber) = (false, false, true, true, -1);
 
-    public void SetFirstTryUI()
+    [Operation] public void SetFirstTryUI()
     {
         _canUpdateFirstTryCallout = true;
         UpdateFirstTryUI();

@@ -123,7 +123,7 @@ public sealed partial class ChallengeBarFill : ChallengeCountdown
 
     public void CheckForNewChallenge() => ShowExclamation(chal is { HasBeenViewed: false });
 
-    public void ShowExclamation(bool enable) => exclamation.SetActive(enable);
+    [Operation] public void ShowExclamation(bool enable) => exclamation.SetActive(enable);
 
     public void SetClaimState(bool claimable)
     {
@@ -134,7 +134,7 @@ public sealed partial class ChallengeBarFill : ChallengeCountdown
         animState.Play(claimable ? animName_claimable : animName_normal);
     }
 
-    public void OnSceneChange()
+    [Operation] public void OnSceneChange()
     {
         CheckForNewChallenge();
         InitTimer();

@@ -25,7 +25,7 @@ public sealed partial class TalesHubBook
         ShowState(BookState.Completed);
     }
 
-    public void JustCompleted()
+    [Operation] public void JustCompleted()
     {
         if (_animator == null)
             return;

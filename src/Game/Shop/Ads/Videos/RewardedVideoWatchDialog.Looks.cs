@@ -57,7 +57,7 @@ public partial class RewardedVideoWatchDialog
         _ => ("RV_PEF_Title", "RV_PEF_Description"),
     };
 
-    public void HideWatchMoreIcon() => WatchMoreButton.HideIcon();
+    [Operation] public void HideWatchMoreIcon() => WatchMoreButton.HideIcon();
 
     private void SetLocalizeSourceText()
     {

@@ -11,7 +11,7 @@ public sealed class PingPongAnimator : Component
     private bool isPing;
 
     /// <summary>Turns round, unless it is still on its way.</summary>
-    public void Hit()
+    [Operation] public void Hit()
     {
         if (playing != null && playing.Position < playing.Clip.Length)
             return;
