@@ -348,6 +348,22 @@ public class DialogTests : GameTest
         ui.ShowPopup("A");
         Rest();
         Assert.Equal("A", OnScreen());
+
+        // Somebody may take it out of the scene without a word.
+        EngineObject.DestroyNow(ui.GetDialogPanelWithName("A")!.SceneObject);
+        ui.ShowPopup("A");
+        Rest();
+        Assert.Equal("A", OnScreen());
+    }
+
+    [Fact]
+    public void APageThatStillLoadsUnderAnotherIsForgottenWithTheWayBack()
+    {
+        ui.ShowDialog("B");
+        ui.ShowDialog("A");
+        SessionAssistantEvents.OnLevelStarted.Announce();
+        Rest();
+        Assert.Equal(("uiStack=,A", "A"), (ui.GetUiStack(), OnScreen()));
     }
 
     [Fact]

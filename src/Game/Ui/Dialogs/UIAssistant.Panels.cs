@@ -24,6 +24,7 @@ public partial class UIAssistant
             return;
         }
 
+        _loadedDialogPanels.RemoveAll(static panel => panel == null);
         _loadedDialogPanels.Add(dialogPanel);
         _dialogPanelsDictionary[dialogPanel.Name] = dialogPanel;
         _panelNameToDialogLookup[dialogPanel.Name] = dialogSettings;
@@ -65,8 +66,9 @@ public partial class UIAssistant
             AddDialogPanel(dialog, obj.GetComponent<DialogPanel>());
     }
 
+    /// <summary>One that somebody else has destroyed is to be loaded anew.</summary>
     public bool IsDialogPanelLoaded(string? panelDialogName) =>
-        !string.IsNullOrEmpty(panelDialogName) && _dialogPanelsDictionary.ContainsKey(panelDialogName);
+        !string.IsNullOrEmpty(panelDialogName) && _dialogPanelsDictionary.TryGetValue(panelDialogName, out var panel) && panel != null;
 
     public bool HasBeenProperlyCleanedUp(DialogPanel dialogPanel) =>
         !_loadedDialogPanels.Contains(dialogPanel) && !IsDialogPanelLoaded(dialogPanel.Name);
