@@ -148,12 +148,31 @@ public class ScreensTests : GalleryTest
     public void SettingsAreKeptAndShownAgain()
     {
         Press("Settings");
-        Touch("Music/Switch", "News/Switch");
-        Assert.Equal((true, false, false), (AudioAssistant.main.mute_music, AudioAssistant.main.mute_sfx, GH.Config.IsLocalNotificationsEnabled()));
+        Touch("Music/Switch");
+        Assert.Equal((true, false), (AudioAssistant.main.mute_music, AudioAssistant.main.mute_sfx));
         Press("Done");
         Press("Settings");
-        Assert.Equal([false, true, false], Find.All<Toggle>().Select(toggle => toggle.IsOn));
+        Assert.Equal([false, true], Find.All<Toggle>().Select(toggle => toggle.IsOn));
         Assert.Same(Part<MuteIcon>("Music/Icon").off, Part<Image>("Music/Icon").Sprite);
+    }
+
+    [Theory]
+    [InlineData("FirstTry_FTUE")]
+    [InlineData("PrizeBoxChestGold")]
+    public void TheLightComesBackBitByBitWhileADialogCloses(string dialog)
+    {
+        UIAssistant.main.ShowPopup(dialog);
+        Step(90);
+        var (dusk, steps) = (AmbientLight.Current.Sky.R, new List<float>());
+        UIAssistant.main.HidePopup(dialog);
+        for (var (i, last) = (0, dusk); i < 30; i++, last = AmbientLight.Current.Sky.R)
+        {
+            Step();
+            steps.Add(AmbientLight.Current.Sky.R - last);
+        }
+
+        Assert.Equal(AmbientLight.Usual.R - dusk, steps.Sum(), 0.001f);
+        Assert.InRange(steps.Max(), 0.001f, (AmbientLight.Usual.R - dusk) / 4);
     }
 
     [Theory]

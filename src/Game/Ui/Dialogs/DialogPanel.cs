@@ -232,6 +232,8 @@ public class DialogPanel : Component
 
         // An exception without a clip lets the panel stay.
         hidesAfterClip = clip.Length > 0;
+        if (hidesAfterClip)
+            DoAmbientFadeOut();
         Play(clip, immediate: false);
     }
 
