@@ -8,6 +8,8 @@ namespace Vandrel.KZ.Mediator.Monitoring;
 public sealed class EditableConfigTextDataContainer(ConfigTreeScrollDataProvider configProvider, DataContainer? parent, float shift, string path)
     : DataContainer(configProvider, parent, shift)
 {
+    private string? draft;
+
     private Composite Value => KZMonitoring.GetConfigValue(configProvider.ConfigTree, path)!;
 
     public override float GetHeight()
@@ -22,7 +24,8 @@ public sealed class EditableConfigTextDataContainer(ConfigTreeScrollDataProvider
         var row = configProvider.Pool.GetObject<TreeEditableTextItem>()!;
         row.OnEditValue = (node, text) => SaveVariable(path, node, text);
         row.OnClearValue = () => RemoveVariable(path);
-        row.SetConfigNode(Value, sizes.SubItemFontSize, sizes.SubItemHeight, Shift);
+        row.OnDraft = text => draft = text;
+        row.SetConfigNode(Value, sizes.SubItemFontSize, sizes.SubItemHeight, Shift, draft);
         return row;
     }
 
@@ -36,6 +39,7 @@ public sealed class EditableConfigTextDataContainer(ConfigTreeScrollDataProvider
 
     private void RemoveVariable(string fullPath)
     {
+        draft = null;
         configProvider.ConfigTree.RemoveConfigTestVariable(fullPath);
         configProvider.Update();
     }

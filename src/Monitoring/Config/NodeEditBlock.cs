@@ -14,11 +14,12 @@ public sealed class NodeEditBlock : Component
     private Action? onSave;
     private Action? onCancel;
     private Action? onClear;
+    private Action<string>? onTyped;
     private RuntimeConfigNode? node;
 
-    public void Initialize(string stringValue, RuntimeConfigNode? node, Action? onSave, Action? onCancel, Action? onClear)
+    public void Initialize(string stringValue, RuntimeConfigNode? node, Action? onSave, Action? onCancel, Action? onClear, Action<string>? onTyped = null)
     {
-        (this.node, this.onSave, this.onCancel, this.onClear) = (node, onSave, onCancel, onClear);
+        (this.node, this.onSave, this.onCancel, this.onClear, this.onTyped) = (node, onSave, onCancel, onClear, onTyped);
         clearButton.SceneObject.Active = node?.Source is ConfigTestVariableSource;
         checkBox.SceneObject.Active = node is RuntimeConfigBool;
         inputField.SceneObject.Active = node is not RuntimeConfigBool;
@@ -37,6 +38,12 @@ public sealed class NodeEditBlock : Component
 
     /// <summary>Says that the text is no value of this kind.</summary>
     public void Refuse() => refusal.Active = true;
+
+    protected override void OnCreated()
+    {
+        inputField.OnChanged.AddListener(_ => onTyped?.Invoke(GetValue()));
+        checkBox.OnChanged.AddListener(_ => onTyped?.Invoke(GetValue()));
+    }
 
     [Operation] public void OnSave() => onSave?.Invoke();
 

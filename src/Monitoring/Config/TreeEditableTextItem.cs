@@ -21,6 +21,9 @@ public sealed class TreeEditableTextItem : ValueRow
 
     public Action? OnClearValue { get; set; }
 
+    /// <summary>Hears what has been typed and is not saved yet, and null when that is over. It outlives the row, which comes and goes with the list.</summary>
+    public Action<string?>? OnDraft { get; set; }
+
     [Runtime]
     public bool IsEditing
     {
@@ -52,7 +55,8 @@ public sealed class TreeEditableTextItem : ValueRow
         IsEditing = false;
     }
 
-    public void SetConfigNode(Composite compositeValue, int fontSize, float itemHeight, float shift)
+    /// <param name="draft">With which editing goes on, if it had begun.</param>
+    public void SetConfigNode(Composite compositeValue, int fontSize, float itemHeight, float shift, string? draft)
     {
         this.compositeValue = compositeValue;
         rawValueText = ConfigVariableUtils.GetStringValue(compositeValue.InEffect) ?? "";
@@ -67,19 +71,34 @@ public sealed class TreeEditableTextItem : ValueRow
             if (hasValue)
                 lines.BuildOriginalValue(compositeValue.Config);
         });
+        if (draft != null)
+            Edit(draft);
     }
 
     [Operation] public void OnEditClick()
     {
-        IsEditing = !IsEditing;
         if (IsEditing)
-            EditBlock.Initialize(rawValueText, compositeValue!.InEffect, Save, () => IsEditing = false, OnClearValue);
+            Leave();
+        else
+            Edit(rawValueText);
+    }
+
+    private void Edit(string text)
+    {
+        IsEditing = true;
+        EditBlock.Initialize(text, compositeValue!.InEffect, Save, Leave, OnClearValue, OnDraft);
+    }
+
+    private void Leave()
+    {
+        IsEditing = false;
+        OnDraft?.Invoke(null);
     }
 
     private void Save()
     {
         if (compositeValue!.Config is { } node && OnEditValue?.Invoke(node, EditBlock.GetValue()) == true)
-            IsEditing = false;
+            Leave();
         else
             EditBlock.Refuse();
     }

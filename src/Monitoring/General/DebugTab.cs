@@ -99,7 +99,7 @@ public sealed class DebugTab : MonitoringTab
     private void SetTimeAsUniversal()
     {
         if (ReadTime() is { } time)
-            KZMonitoring.SetSpecifiedTime(TimeZoneInfo.ConvertTimeToUtc(time, WallClock.Zone));
+            KZMonitoring.SetSpecifiedTime(time.InUtc());
     }
 
     private void SetTimeAsLocal()

@@ -28,7 +28,9 @@ public sealed class SpacesTab : MonitoringTab
         acceptButton.OnClick.AddListener(Accept);
         dropDown.Interactable = spaces.Count > 0;
         dropDown.Options = spaces.ConvertAll(space => new DropdownOption { Text = space.Name });
-        dropDown.Show(Math.Max(0, spaces.FindIndex(space => space.Id == current)));
+
+        // As a rule it is none of them, and then the first can be chosen, too.
+        dropDown.Show(spaces.FindIndex(space => space.Id == current));
         dropDown.OnChanged.AddListener(index => inputField.Value = spaces[index].Id.ToString());
     }
 

@@ -34,13 +34,33 @@ public sealed class InfiniteScrollView : Component
 
     protected override void OnLateFrame()
     {
-        if (!isStale)
-            return;
+        if (isStale)
+            ShowAnew();
+        if (list.Scroll != null && list.Scroll.Horizontal)
+            MakeRoom(list.Scroll);
+    }
+
+    private void ShowAnew()
+    {
         isStale = false;
         var isAtEnd = list.SeenRows.Last >= rowsBefore - 1;
         list.Reload();
         rowsBefore = InfiniteScroll == null ? 0 : InfiniteScroll.DataProvider.Items.Count;
         if (FollowsEnd && isAtEnd)
             list.JumpTo(rowsBefore - 1);
+    }
+
+    /// <summary>Who may scroll sideways reads each row to its end.</summary>
+    private void MakeRoom(ScrollView scroll)
+    {
+        var widest = scroll.Viewport!.Rect.Width;
+        foreach (var row in ScrollItems)
+        {
+            if (row.DataItem is { } item)
+                widest = Math.Max(widest, Layout.PreferredSize(item.ContentRect, Axis.Horizontal));
+        }
+
+        if (widest != scroll.Content!.Rect.Width)
+            scroll.Content.SetSize(Axis.Horizontal, widest);
     }
 }

@@ -17,14 +17,13 @@ public sealed class InventoryItem : PoolObject
     private KZInventoryItem? item;
     private int initialAmount;
     private string? bucketId;
-    private Action? reloadTab;
 
-    public void Init(KZInventoryItem item, int initialAmount, string? bucketId, Action reloadTab)
+    public void Init(KZInventoryItem item, int initialAmount, string? bucketId)
     {
-        (this.item, this.initialAmount, this.bucketId, this.reloadTab) = (item, initialAmount, bucketId, reloadTab);
+        (this.item, this.bucketId) = (item, bucketId);
         nameText.Value = item.Name + ":";
         idText.Value = $"Item ID: <color=green>{item.Id}</color>";
-        amountInputField.Show(initialAmount.ToString(CultureInfo.InvariantCulture));
+        Show(initialAmount);
     }
 
     protected override void OnCreated()
@@ -46,6 +45,9 @@ public sealed class InventoryItem : PoolObject
             Change(Math.Max(0, amount) - initialAmount);
     }
 
+    /// <summary>
+    /// Nothing on the page moves: an amount that was typed counts when the next button is pressed, and that must stay under the pointer.
+    /// </summary>
     /// <param name="amount">Below zero it is taken away, as far as there is any.</param>
     private void Change(int amount)
     {
@@ -57,6 +59,12 @@ public sealed class InventoryItem : PoolObject
             KZInventory.GrantItems(pair, bucketId);
         else
             KZInventory.DisposeItems(pair, bucketId);
-        reloadTab!();
+        Show(initialAmount + change);
+    }
+
+    private void Show(int amount)
+    {
+        initialAmount = amount;
+        amountInputField.Show(amount.ToString(CultureInfo.InvariantCulture));
     }
 }

@@ -55,7 +55,7 @@ public sealed class InventoryTab : MonitoringTab
         foreach (var (id, amount) in bucket.Goods)
         {
             if (KZInventoryItems.TryGetItemById(id, out var item))
-                Spawn<InventoryItem>().Init(item, amount, currentBucketId, Reopen);
+                Spawn<InventoryItem>().Init(item, amount, currentBucketId);
         }
     }
 

@@ -50,6 +50,12 @@ public class EditTests : PanelTest
         OpenPrices();
         Edit("a lot");
         Assert.Equal(usual, Price());
+
+        // What has been typed is still there when the list has moved.
+        Part<InputField>("Field").Value = "8";
+        Click(Row<ISTreeNodeItem>("Mutations"));
+        Click(Row<ISTreeNodeItem>("Mutations"));
+        Assert.Equal((true, "8"), (Row().IsEditing, Part<InputField>("Field").Value));
         var length = Length();
         Edit("7");
         Assert.Equal((7, length + 60), (Price(), Length()));
@@ -143,6 +149,15 @@ public class EditTests : PanelTest
         var before = gameEvent.Participation;
         var row = Row<MonitoringEventEntry>($"{id}");
         Assert.Contains(MonitoringEventEntry.GetParticipationText(before), TextsOf(row));
+        Click(row.GetComponentsInChildren<Button>().Single(static button => button.Name == "Fold"));
+        Click(Row<ISTreeNodeItem>("Event Config"));
+        Click(Row<ISTreeNodeItem>("general"));
+        Step(2);
+
+        // One of its values is longer than the panel is wide, and whoever scrolls sideways reads all of it.
+        Assert.Equal(0, row.GetComponentInChildren<ScrollView>()!.HorizontalPosition);
+        Assert.All(row.ScrollView.GetComponentsInChildren<Text>(), static text =>
+            Assert.True(Layout.PreferredSize(text.RectTransform, Axis.Horizontal) <= text.RectTransform.Rect.Width));
         Switch(before != ParticipationEnum.Participate);
         Switch(before == ParticipationEnum.Participate);
         if (before == ParticipationEnum.Participate)

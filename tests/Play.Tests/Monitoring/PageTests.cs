@@ -46,6 +46,14 @@ public class PageTests : PanelTest
         Click("DisposeHundred");
         Assert.Equal(0, Amount());
 
+        // What was typed counts when the field is left, and the button is still where it was.
+        Click(Find.First<InventoryItem>()!.GetComponentInChildren<InputField>()!);
+        (Focus.Current as InputField)!.SelectAll();
+        World.Input.Type("5");
+        Step();
+        Click("GrantTen");
+        Assert.Equal(15, Amount());
+
         static int Amount() => KZInventory.GetItemAmount(KZInventoryItems.GetItemByName(Find.Object("Items/Caption")!.GetComponent<Text>()!.Value)!);
     }
 
