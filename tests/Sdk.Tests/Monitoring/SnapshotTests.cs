@@ -85,6 +85,7 @@ public class SnapshotTests : OnlineTest
     public void Names_stay_in_their_folder_and_never_replace_each_other_by_accident()
     {
         SwitchOn();
+        Assert.True(KZSnapshot.RemoveSnapshot("one"));
         KZSnapshot.SaveSnapshot("one");
         KZSnapshot.SaveSnapshot("one");
         KZSnapshot.SaveSnapshot("two");

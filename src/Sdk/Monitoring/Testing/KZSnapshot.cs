@@ -68,7 +68,8 @@ public static class KZSnapshot
     public static List<string> GetAllSnapshots() =>
         [.. Directory.CreateDirectory(saveFolderPath).GetFiles("*" + exstension).Select(file => file.Name.Replace(exstension, ""))];
 
-    public static bool RemoveSnapshot(string name) => Try(name, File.Delete);
+    /// <returns>Whether there is none with that name now.</returns>
+    public static bool RemoveSnapshot(string name) => (GetFullPath(name) != null && !IsSnapshotExists(name)) || Try(name, File.Delete);
 
     /// <returns>False, and nothing has changed, also when there is one with the new name.</returns>
     public static bool RenameSnapshot(string currentFileName, string newFileName) => GetFullPath(newFileName) is { } target
