@@ -112,6 +112,19 @@ public class LoaderTests : GalleryTest
     }
 
     [Fact]
+    public void ASceneThatIsLeftAndWantedAgainAsItArrivesComesAgain()
+    {
+        var fireflies = AsyncSceneLoadAssistant.Instance["gallery/fireflies"];
+        fireflies.Load(() =>
+        {
+            fireflies.Unload();
+            fireflies.Load();
+        });
+        Step(30);
+        Assert.Equal((true, true), (fireflies.Loaded, Find.Object("Fireflies") != null));
+    }
+
+    [Fact]
     public void ADelayedLoaderWaitsForTheServices()
     {
         EngineObject.DestroyNow(ContentAssistant.main!.SceneObject);

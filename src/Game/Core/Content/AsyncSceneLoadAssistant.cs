@@ -113,8 +113,8 @@ public sealed class AsyncSceneLoadAssistant : MonoService<AsyncSceneLoadAssistan
             onLoadComplete = null;
             complete?.Invoke();
 
-            // A scene that does not exist is not there either; the engine has said so.
-            if (!Active || scene == null)
+            // A scene that does not exist is not there either; the engine has said so. Somebody may have begun anew just now.
+            if (!Active || (scene == null && !isLoading))
                 Unload();
         }
     }
