@@ -64,6 +64,7 @@ public class AudioAssistantTests : GameTest
     [InlineData("soundClip tap, delay 0.5", "- tap")]
     [InlineData("soundClip tap, playOnExit yes", "- - tap")]
     [InlineData("soundClip tap, selectionAttributes [steps stars GreaterThan 1]", "steps")]
+    [InlineData("soundClip tap, selectionAttributes [steps lit EqualTo 0.7]", "steps")]
     [InlineData("soundClip tap, selectionAttributes [steps stars GreaterThan 2, steps moons EqualTo 0]", "tap")]
     public void AnAnimationsStateHasItsSound(string sound, string expected)
     {
@@ -71,6 +72,7 @@ public class AudioAssistantTests : GameTest
             ("clips/chest.machine", $$"""
                 parameters
                   - { name stars, type Int, default 2 }
+                  - { name lit, type Bool, default 1 }
                   - { name close, type Trigger }
                 layers
                   - states

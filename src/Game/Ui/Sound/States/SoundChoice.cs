@@ -21,8 +21,10 @@ public readonly record struct SoundChoice(string Sound, string ParameterName, Op
     {
         foreach (var parameter in animator.Parameters)
         {
-            if (parameter.Name == ParameterName)
-                return new BaseInspectorCondition<float>(Operator, ComparisonValue).Evaluate(animator.GetFloat(ParameterName));
+            if (parameter.Name != ParameterName)
+                continue;
+            var wanted = parameter.Type is ParameterType.Bool or ParameterType.Trigger ? (ComparisonValue > 0.5f ? 1 : 0) : ComparisonValue;
+            return new BaseInspectorCondition<float>(Operator, wanted).Evaluate(animator.GetFloat(ParameterName));
         }
 
         return false;
