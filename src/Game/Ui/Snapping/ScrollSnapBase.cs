@@ -1,7 +1,7 @@
 namespace Game;
 
-/// <summary>Brings the row that scrolls on its object to rest at a good place, whenever the finger lets go.</summary>
-public abstract class ScrollSnapBase : Component, IDraggable
+/// <summary>Brings the row that scrolls on its object to rest at a good place, whenever the finger lets go, or the wheel rests.</summary>
+public abstract class ScrollSnapBase : Component, IDraggable, IScrollable
 {
     /// <summary>None takes the one on its own object.</summary>
     [Content]
@@ -32,6 +32,8 @@ public abstract class ScrollSnapBase : Component, IDraggable
         _dragging = false;
         UpdateScrollSnapping();
     }
+
+    public void OnScroll(PointerEvent pointer) => UpdateScrollSnapping();
 
     protected abstract void GetSnapData();
 

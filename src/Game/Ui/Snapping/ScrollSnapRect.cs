@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Lays the items of the view on its object out as pages, which a swipe or the time turns.</summary>
-public sealed partial class ScrollSnapRect : Component, IDraggable
+/// <summary>Lays the items of the view on its object out as pages, which a swipe, a notch of the wheel or the time turns.</summary>
+public sealed partial class ScrollSnapRect : Component, IDraggable, IScrollable
 {
     /// <summary>Jumps by all its pages at either end; the content has to look the same there. Only along x.</summary>
     public bool infiniLoop = true;
@@ -140,6 +140,14 @@ public sealed partial class ScrollSnapRect : Component, IDraggable
         _dragging = false;
         if (AutoScrollContents)
             StartAutoScroll();
+    }
+
+    public void OnScroll(PointerEvent pointer)
+    {
+        if (pointer.Wheel < 0)
+            NextScreen(loop: false);
+        else
+            PreviousScreen();
     }
 
     protected override void OnCreated()
