@@ -23,8 +23,21 @@ public sealed partial class GlimmerholdLevel
             .. boards.SelectMany(board => board.tiles.Cast<Tile>().SelectMany(tile => CheckTile(board, tile))),
         ];
 
-        // What can be saved as a level has to pass the content build, too.
-        return faults.Count > 0 ? faults : [.. LevelText.FindFaults((Dictionary<string, object>)GlimmerholdImporterExporter.ToPropertyList(this).ToObject()).Select(fault => $"{fault.Word}: {fault.Fault}")];
+        return faults.Count > 0 ? faults : [.. CheckFile()];
+    }
+
+    /// <summary>What can be saved as a level has to pass the content build, too.</summary>
+    private IEnumerable<string> CheckFile()
+    {
+        try
+        {
+            var list = (Dictionary<string, object>)GlimmerholdImporterExporter.ToPropertyList(this).ToObject();
+            return LevelText.FindFaults(list).Select(fault => $"{fault.Word}: {fault.Fault}");
+        }
+        catch (FormatException fault)
+        {
+            return [fault.Message];
+        }
     }
 
     private static string? FirstTwice(IEnumerable<string> names) => names.GroupBy(one => one).FirstOrDefault(same => same.Count() > 1)?.Key;
