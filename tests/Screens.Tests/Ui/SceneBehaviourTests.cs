@@ -52,6 +52,13 @@ public class SceneBehaviourTests : GameTest
         Messenger.Broadcast("Stop");
         Step(40);
         Assert.True(second == null);
+
+        // The spawner may go before its effect.
+        var last = spawner.Instantiate();
+        spawner.UnparentAndRecycleRecentObject(0.5f);
+        EngineObject.Destroy(spawner.SceneObject);
+        Step(2);
+        Assert.True(last == null);
     }
 
     [Fact]
@@ -182,6 +189,12 @@ public class SceneBehaviourTests : GameTest
     {
         var view = Row("ScrollSnapSimple");
         view.HorizontalPosition = released;
+        Step(70);
+        Assert.Equal(stop, view.HorizontalPosition, 0.001f);
+
+        // After the wheel, too.
+        view.HorizontalPosition = released;
+        view.GetComponent<ScrollSnapSimple>()!.OnScroll(null!);
         Step(70);
         Assert.Equal(stop, view.HorizontalPosition, 0.001f);
     }

@@ -72,6 +72,10 @@ public class SmallBehaviourTests : GameTest
         Assert.Same(smaller, loader.GetComponent<Image>()!.Sprite!.Texture);
         loader.Enabled = false;
         Assert.True(smaller == null && loader.GetComponent<Image>()!.Sprite == null);
+
+        var inTheWorld = Make("SpriteRenderer\nJpegImageLoader").GetComponentInChildren<JpegImageLoader>()!;
+        inTheWorld.SetTexture(new Texture(1, 1));
+        Assert.NotNull(inTheWorld.GetComponent<SpriteRenderer>()!.Sprite);
     }
 
     [Fact]

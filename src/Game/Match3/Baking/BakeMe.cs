@@ -68,6 +68,8 @@ public sealed class BakeMe : Component
 
     protected override IEnumerator<Wait> OnStartedRoutine()
     {
+        if (isButtonImage && GetComponentInParent<Control>() is Control button)
+            button.SceneObject.AddComponent<BakedButton>().Picture = this;
         while (BakeBackground.Instance == null)
             yield return Wait.Frame;
         BakeBackground.Instance.RegisterBakeObj(this);
@@ -77,5 +79,24 @@ public sealed class BakeMe : Component
     {
         if (isButtonImage && BakeBackground.Instance is BakeBackground baker && baker != null && baker.bakeState)
             Show(isPressed, baker.invisibleButtonMat);
+    }
+}
+
+/// <summary>Stands on the button itself: on a picture inside it, it would take the press from the button.</summary>
+public sealed class BakedButton : Component, IPointerDown, IPointerUp
+{
+    [Runtime]
+    public BakeMe? Picture { get; set; }
+
+    public void OnPointerDown(PointerEvent pointer)
+    {
+        if (Picture != null)
+            Picture.OnButtonDownShow();
+    }
+
+    public void OnPointerUp(PointerEvent pointer)
+    {
+        if (Picture != null)
+            Picture.OnButtonUpHide();
     }
 }

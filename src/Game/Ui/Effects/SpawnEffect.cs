@@ -82,9 +82,16 @@ public sealed class SpawnEffect : Component
 
     private static IEnumerator<Wait> RecycleAfter(SceneObject effect, float delay)
     {
-        yield return Wait.Seconds(delay);
-        if (effect != null)
-            effect.Recycle();
+        // Also when this object goes first.
+        try
+        {
+            yield return Wait.Seconds(delay);
+        }
+        finally
+        {
+            if (effect != null)
+                effect.Recycle();
+        }
     }
 
     private void Despawn() => UnparentAndRecycleRecentObject(DespawnFromMessageTime);

@@ -6,10 +6,19 @@ public sealed class TextureToSprite : Component
     [Runtime]
     public RenderTexture? renderTexture;
 
+    /// <summary>Draws into a texture of the image's size, where nobody hands one over.</summary>
+    public Camera? sourceCamera;
+
     public Image? destinationImage;
 
     protected override void OnStarted()
     {
+        if (renderTexture == null && sourceCamera != null && destinationImage != null)
+        {
+            var size = destinationImage.RectTransform.Rect.Size;
+            sourceCamera.Target = renderTexture = new RenderTexture(Math.Max(1, (int)size.X), Math.Max(1, (int)size.Y));
+        }
+
         // An image can show the texture itself, so nothing is copied from frame to frame.
         if (renderTexture != null && destinationImage != null)
             destinationImage.Sprite = Sprite.Of(renderTexture);

@@ -7,6 +7,15 @@ public sealed class SoundClipFader : Component
     private Routine? volumeFade;
     private Routine? panFade;
 
+    /// <summary>Where it glides to by itself from its start, unless somebody has sent it elsewhere by then.</summary>
+    public float FadeToVolume = 1;
+
+    /// <inheritdoc cref="FadeToVolume"/>
+    public float FadeToPan;
+
+    /// <summary>In so many seconds.</summary>
+    public float FadeToDuration = 1;
+
     /// <summary>The object ends when it has faded to silence.</summary>
     public bool DestroyOnFadeOut = true;
 
@@ -26,6 +35,14 @@ public sealed class SoundClipFader : Component
     }
 
     protected override void OnCreated() => source = GetComponent<AudioSource>()!;
+
+    protected override void OnStarted()
+    {
+        if (volumeFade != null || panFade != null)
+            return;
+        StartVolumeFade(FadeToVolume, FadeToDuration);
+        StartPanFade(FadeToPan, FadeToDuration);
+    }
 
     private IEnumerator<Wait> Glide(float from, float to, float duration, Action<float> set)
     {
