@@ -41,6 +41,19 @@ public class AnalyticsTests : BeforeLevelTest
         Assert.Equal(60, (double)server.Received()[2].Column("double2")!, 1.0);
     }
 
+    [Fact]
+    public void AWinWhoseFireworksAreClosedAwayArrivesAllTheSame()
+    {
+        var server = GoOnline();
+        Begin(7);
+        Play();
+        WinUnseen(movesLeft: 5);
+        Restart();
+        TheGame.Load();
+        Await(() => server.Received().Count >= 2);
+        server.Received().AssertAre("101 int24=1", "101 int24=2 int32=1 int34=3");
+    }
+
     [Theory]
     [InlineData(8, 0)]
     [InlineData(9, 1)]

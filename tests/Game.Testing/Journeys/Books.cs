@@ -32,7 +32,12 @@ public sealed class Books
     private int reportsRead;
 
     public Books() => accounts =
-        [gold, new Account("cherries", "int8", static player => player.cherry_balance), new Account("scrolls", "int70", static player => player.Scrolls)];
+    [
+        gold, new Account("cherries", "int8", static player => player.cherry_balance), new Account("scrolls", "int70", static player => player.Scrolls),
+        Boosters(Boost.Type.IGBArrow, "int10"), Boosters(Boost.Type.PGBMagicWand, "int12"), Boosters(Boost.Type.PGB3Moves, "int14"),
+        Boosters(Boost.Type.PGBArrowVolley, "int16"), Boosters(Boost.Type.IGBSuperCharmStar, "int18"), Boosters(Boost.Type.IGBCharmBomb, "int20"),
+        Boosters(Boost.Type.IGBSuperVolley, "int22"),
+    ];
 
     /// <summary>The bonus for five challenges in a row is told when it is earned, and paid when the player has seen it.</summary>
     private static int GoldToldAndOwed => new Debt(ChallengeSystem.ChallengeAssistant.FinalRewardKey).Goods.Where(static goods => goods.Type == RewardType.gold).Sum(static goods => goods.Amount);
@@ -74,6 +79,8 @@ public sealed class Books
     private static string Apart(JToken? record, JToken? other) => record is JObject entries && other is JObject others
         ? string.Join(", ", entries.Properties().Where(entry => !JToken.DeepEquals(entry.Value, others[entry.Name])).Select(static entry => entry.ToString(Formatting.None)))
         : record?.ToString(Formatting.None) ?? "nothing";
+
+    private static Account Boosters(Boost.Type type, string column) => new(Boost.GetID(type), column, _ => Boost.GetQuantity(type));
 
     private void Read(ClientEvent report)
     {

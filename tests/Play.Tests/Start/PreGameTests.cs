@@ -65,10 +65,12 @@ public class PreGameTests : BeforeLevelTest
     public void AWandThatFindsNothingToEnchantIsNotSpent()
     {
         Begin(9);
+        var reported = Reports.Of<BoostEventArgs>();
         LevelProfile.Main!.GetCollectionTargets().ForEach(target => target.type = CollectionType.Bubble);
         Press("BoostMagicWand");
         Play();
         Assert.Equal([3, 3, 3], Stock);
+        Assert.Empty(reported);
     }
 
     [Fact]

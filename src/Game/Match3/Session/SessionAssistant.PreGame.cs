@@ -73,7 +73,5 @@ public partial class SessionAssistant
 
         // This one waits for the result, and is sent with it.
         AnalyticsAssistant.Instance.RegisterEventMonitor<LevelEventMonitor>(new LevelEventArgs(EventActionType.End, LevelEventQuestType.None, LevelProfile.Main!));
-        GameplayData.Instance.PreGameBoostsUsed = PreGameBoostButton.bag.Count;
-        PreGameBoostButton.bag.ForEach(Boost.RegisterPGBConsumedAnalyticsMonitor);
     }
 }

@@ -62,6 +62,15 @@ public partial class SessionAssistant
         });
     }
 
+    /// <summary>A win is told to analysts with its dialog, and its fireworks may be closed away.</summary>
+    protected override void OnQuit()
+    {
+        if (gameOverState != GameOverState.Succeeded || AnalyticsAssistant.Instance.Monitors.OfType<LevelEventMonitor>().FirstOrDefault() is not { } attempt)
+            return;
+        PopulateEndingGameplayDatas(isSessionSucceeded: true);
+        attempt.ReactToLevelEnd(isWon: true);
+    }
+
     private void PopulateEndingGameplayDatas(bool isSessionSucceeded)
     {
         CalculateScore();

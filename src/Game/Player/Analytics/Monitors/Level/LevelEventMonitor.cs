@@ -76,6 +76,19 @@ public sealed class LevelEventMonitor() : GlimmerholdEventMonitor<LevelEventArgs
             Increment(RewardType.cherry, ServiceLocator.Find<ICherryReport>()?.CherriesPerLevelModified);
     }
 
+    public void ReactToLevelEnd(bool isWon)
+    {
+        LevelWon = isWon;
+        if (isWon && !LastLevelPassed)
+            Guard(() => Assistant.SocialNetwork.Send("fb_mobile_level_achieved"));
+
+        // After the last stage of a tournament the first comes again, and pays again.
+        if (isWon && (!LastLevelPassed || Level.CurrentProgressionType == ProgressionType.RoyalTournament))
+            Guard(NoteScrolls);
+        Complete(NoteEventPoints);
+        OnDispatchedLevelEnd.Broadcast();
+    }
+
     protected override void Describe()
     {
         ActionType = EventArgs.EventActionType;
@@ -122,19 +135,6 @@ public sealed class LevelEventMonitor() : GlimmerholdEventMonitor<LevelEventArgs
     }
 
     private void ReactToBadgeCollected(int identifier) => CollectedBadges.CountUp(identifier);
-
-    private void ReactToLevelEnd(bool isWon)
-    {
-        LevelWon = isWon;
-        if (isWon && !LastLevelPassed)
-            Guard(() => Assistant.SocialNetwork.Send("fb_mobile_level_achieved"));
-
-        // After the last stage of a tournament the first comes again, and pays again.
-        if (isWon && (!LastLevelPassed || Level.CurrentProgressionType == ProgressionType.RoyalTournament))
-            Guard(NoteScrolls);
-        Complete(NoteEventPoints);
-        OnDispatchedLevelEnd.Broadcast();
-    }
 
     private void NoteScrolls()
     {
