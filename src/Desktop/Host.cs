@@ -19,6 +19,7 @@ internal static class Host
         using var sound = options.Shot == "" ? new SoundDevice(world.Sound) : null;
         using var hands = new PlayerHands(world);
         var attention = new Attention(world, hands);
+        using var light = new LitScreen();
 
         Window.Measure(world.Screen);
         open();
@@ -27,6 +28,7 @@ internal static class Host
         {
             Window.Measure(world.Screen);
             attention.Look();
+            light.Look();
             if (run?.TakeCall() == true)
                 Window.ComeForward();
             if (window.WantsToClose)

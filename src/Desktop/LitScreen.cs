@@ -1,0 +1,75 @@
+using System;
+using System.Runtime.InteropServices;
+using Raylib_cs;
+
+namespace Desktop;
+
+/// <summary>
+/// Whoever thinks about a move touches nothing, and the screen must not go dark meanwhile. It may while another window is in
+/// front, or where the system has no such call.
+/// </summary>
+internal sealed unsafe partial class LitScreen : IDisposable
+{
+    private const uint Continuous = 0x80000000;
+    private const uint DisplayRequired = 2;
+
+    private nint display;
+    private bool isKept;
+    private bool isHelpless;
+
+    public void Look()
+    {
+        var isInFront = Raylib.IsWindowFocused() && !Raylib.IsWindowMinimized();
+        if (isInFront == isKept || isHelpless)
+            return;
+        isKept = isInFront;
+        try
+        {
+            Keep();
+        }
+        catch (Exception exception) when (exception is DllNotFoundException or EntryPointNotFoundException)
+        {
+            isHelpless = true;
+        }
+    }
+
+    /// <summary>What was asked for ends with the connection.</summary>
+    public void Dispose()
+    {
+        if (display != 0)
+            _ = XCloseDisplay(display);
+    }
+
+    private void Keep()
+    {
+        if (OperatingSystem.IsWindows())
+        {
+            _ = SetThreadExecutionState(isKept ? Continuous | DisplayRequired : Continuous);
+            return;
+        }
+
+        if (!OperatingSystem.IsLinux())
+            return;
+        if (display == 0)
+            display = XOpenDisplay(null);
+        if (display == 0)
+            return;
+        XScreenSaverSuspend(display, isKept);
+        _ = XFlush(display);
+    }
+
+    [LibraryImport("kernel32.dll")]
+    private static partial uint SetThreadExecutionState(uint state);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial nint XOpenDisplay(byte* name);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XFlush(nint display);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XCloseDisplay(nint display);
+
+    [LibraryImport("libXss.so.1")]
+    private static partial void XScreenSaverSuspend(nint display, [MarshalAs(UnmanagedType.Bool)] bool isSuspended);
+}
