@@ -81,18 +81,16 @@ public class BuildingTests : PlayTest
         Assert.Equal(["0001", "0010", "0010", "0100", "0101", "1000", "1011", "1100"], frame);
     }
 
-    [Fact]
-    public void NightFillsHolesAndThinsOutWhereABayOpens()
+    [Theory]
+    [InlineData("hole -0.5, hole-end 1.5", "g g ", "gog ", "g g ", "ggg ")]
+    [InlineData("", "g    g", "  gg  ", "  gg  ", "g    g")]
+    public void NightFillsHolesAndThinsOutWhereABayOpens(string expected, params string[] board)
     {
-        Build(
-            "g g ",
-            "gog ",
-            "g g ",
-            "ggg ");
+        Build(board);
         var night = Slot.folder!.GetComponentsInChildren<SpriteRenderer>().Where(piece => piece.Sprite!.Name.StartsWith("hole", StringComparison.Ordinal));
         Assert.Equal(
-            [("hole", -0.5f), ("hole-end", 1.5f)],
-            night.Select(piece => (piece.Sprite!.Name, piece.Transform.LocalPosition.Y / ProjectParameters.main.slot_offset)).Order());
+            expected,
+            string.Join(", ", night.Select(piece => FormattableString.Invariant($"{piece.Sprite!.Name} {piece.Transform.LocalPosition.Y / ProjectParameters.main.slot_offset:0.0}")).Order()));
     }
 
     [Fact]

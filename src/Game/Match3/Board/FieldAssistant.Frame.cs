@@ -28,12 +28,7 @@ public partial class FieldAssistant
 
     private void DrawFieldBackground()
     {
-        for (var x = 0; x < field.width; x++)
-        {
-            for (var y = 0; y < field.height; y++)
-                FillHole(new int2(x, y));
-        }
-
+        FillHoles();
         for (var x = 0; x <= field.width; x++)
         {
             for (var y = 0; y <= field.height; y++)
@@ -42,15 +37,24 @@ public partial class FieldAssistant
     }
 
     /// <summary>Seen between cells, the backdrop would look like a broken tile. Only where a bay opens does it come through.</summary>
-    private void FillHole(int2 place)
+    private void FillHoles()
     {
-        if (!IsHole(place))
-            return;
         int2[] ways = [int2.up, int2.left, int2.down, int2.right];
-        var open = Array.FindIndex(ways, way => !HasCells(place, way) && !IsHole(place + way));
-        var night = Instantiate(open < 0 ? hole : holeEnd, Slot.folder!.Transform).Transform;
-        night.LocalPosition = PlaceOf(place);
-        night.LocalAngle = open * 90;
+        var holes = Enumerable.Range(0, field.width).SelectMany(x => Enumerable.Range(0, field.height).Select(y => new int2(x, y)))
+            .Where(IsHole).ToHashSet();
+
+        // Night ends softly at one edge. What is open to more sides lies beside the board, and opens the next place.
+        while (holes.Where(place => ways.Count(way => IsOpen(place + way)) > 1).ToList() is { Count: > 0 } outside)
+            holes.ExceptWith(outside);
+        foreach (var place in holes)
+        {
+            var open = Array.FindIndex(ways, way => IsOpen(place + way));
+            var night = Instantiate(open < 0 ? hole : holeEnd, Slot.folder!.Transform).Transform;
+            night.LocalPosition = PlaceOf(place);
+            night.LocalAngle = open * 90;
+        }
+
+        bool IsOpen(int2 place) => Slot.GetSlot(place) == null && !holes.Contains(place);
     }
 
     /// <summary>There are cells at two opposite sides of it.</summary>
