@@ -204,7 +204,10 @@ public class WayBackTests : WholeGameTest
         Session.LogDumpData();
         EngineLog.Written -= note;
         Assert.Contains("busyCount: 1", diary[1], StringComparison.Ordinal);
-        Assert.StartsWith(stuck.Name, Assert.Single(diary, entry => entry.Contains("slot.chip.busy: True", StringComparison.Ordinal)), StringComparison.Ordinal);
+        var cell = Assert.Single(diary, entry => entry.Contains("slot.chip.busy: True", StringComparison.Ordinal));
+        Assert.StartsWith(stuck.Name, cell, StringComparison.Ordinal);
+        Assert.Contains("slot.slotGravity.Enabled: True", cell, StringComparison.Ordinal);
+        Assert.Contains("slot.chip::SimpleChip.IsCrushedThisTurn: False", cell, StringComparison.Ordinal);
     }
 
     private sealed class Chore(string name, List<string> diary) : ILevelEndTask

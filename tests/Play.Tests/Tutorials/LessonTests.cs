@@ -213,6 +213,9 @@ public class LessonTests : TutorialTest
     {
         Begin(6);
         Follow(NextStep()!);
+
+        // The lesson goes on from the choice, which can't be taken back.
+        Assert.False(Find.Object("Boost3Moves")!.GetComponent<Button>()!.Interactable);
         Assert.False(ApiManager.Instance.UserData.is_3moves_tutorial_displayed);
         FollowAll();
         Assert.True(ApiManager.Instance.UserData.is_3moves_tutorial_displayed);

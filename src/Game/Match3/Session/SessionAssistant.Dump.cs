@@ -30,7 +30,13 @@ public partial class SessionAssistant
     {
         var text = new StringBuilder(slot.Name);
         Line("slot.generator", slot.generator);
+        Line("slot.slotGravity", slot.slotGravity);
+        Line("\tslot.slotGravity.Enabled", slot.slotGravity.Enabled);
+        Line("\tslot.slotGravity.fallingDirection", SlotGravity.fallingDirection);
+        Line("\tslot.slotGravity.gravityDirection", SlotGravity.gravityDirection);
         Line("\tslot.slotGravity.shadow", slot.GetShadow());
+        Line("\tslot.slotGravity.slot", slot.slotGravity.slot);
+        Line("slot.slotOverlay", slot.slotOverlay);
         Line("slot.chip", slot.chip);
         if (slot.chip != null)
             DescribePiece(slot.chip);
@@ -51,6 +57,10 @@ public partial class SessionAssistant
             Line("\tslot.chip.transform.localPosition x", $"{place.X}, y: {place.Y}, z:{place.Z}");
             Line("\tslot.chip.chipType", chip.chipType);
             Line("\tslot.chip.destroyable", chip.destroyable);
+            Line($"\tslot.chip::{chip.logic.GetType().Name}", chip.logic);
+            Line($"\t\tslot.chip::{chip.logic.GetType().Name}.IsCrushedThisTurn", chip.logic.IsCrushedThisTurn);
+            Line($"\t\tslot.chip::{chip.logic.GetType().Name}.IsTargetOfEnchantThisTurn", chip.logic.IsTargetOfEnchantThisTurn);
+            Line($"\t\tslot.chip::{chip.logic.GetType().Name}.WillBeClearedByEnchantThisTurn", chip.logic.WillBeClearedByEnchantThisTurn);
             Line("\tslot.chip.collectableChip", chip.collectableChip);
             if (chip.collectableChip == null)
                 return;

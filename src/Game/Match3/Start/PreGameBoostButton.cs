@@ -71,7 +71,11 @@ public sealed class PreGameBoostButton : Component
         equiped = false;
     }
 
-    protected override void OnEnabled() => equiped = bag.Contains(boosterItemId);
+    protected override void OnEnabled()
+    {
+        equiped = bag.Contains(boosterItemId);
+        button.Interactable = true;
+    }
 
     private IEnumerator<Wait> ChooseWhenBought()
     {

@@ -20,6 +20,7 @@ public sealed class PreGameTutorial(TM.Desc desc, Button play, SceneObject? masc
     {
         using var lesson = Glimmerhold.BeginLesson();
         mascot.SetActive(false);
+        StartLevelDialog.isTutorialPlaying = true;
         try
         {
             yield return Wait.For(ShowSteps());
@@ -29,6 +30,7 @@ public sealed class PreGameTutorial(TM.Desc desc, Button play, SceneObject? masc
         }
         finally
         {
+            StartLevelDialog.isTutorialPlaying = false;
             mascot.SetActive(true);
         }
     }

@@ -12,14 +12,6 @@ public sealed partial class StartLevelDialog
     {
         if (!Level.ProgressionIsMainPath() || PreGameTutorial.OfCurrentLevel() is not { } desc)
             yield break;
-        isTutorialPlaying = true;
-        try
-        {
-            yield return Wait.For(new PreGameTutorial(desc, ButtonPlay, mascot).Run());
-        }
-        finally
-        {
-            isTutorialPlaying = false;
-        }
+        yield return Wait.For(new PreGameTutorial(desc, ButtonPlay, mascot).Run());
     }
 }
