@@ -135,6 +135,24 @@ public class EventSaleTests : SaleTest
     }
 
     [Fact]
+    public void ManyGoodsHideNoPrice()
+    {
+        MeetSale(Harvest);
+        Tap("SaleIcon");
+        var product = Find.Object("Second/Product")!;
+        product.GetComponentInChildren<RewardCollectionDisplay>()!.SetRewards(Enumerable.Range(1, 6).Select(static amount => new RewardData(RewardType.gold, amount)));
+        Step(2);
+        var (card, price) = (Area(product), Area(Find.Object("Second/Product/Buy")!));
+        Assert.All(product.GetComponentsInChildren<GenericRewardItem>(), good =>
+        {
+            var tile = Area(good.SceneObject);
+            Assert.True(card.X < tile.X && tile.Right < price.X && card.Y < tile.Y && tile.Top < card.Top, $"{tile} in {card}, beside {price}");
+        });
+
+        static Rect Area(SceneObject part) => ((RectTransform)part.Transform).WorldRect;
+    }
+
+    [Fact]
     public void ASaleWhosePicturesHaveGoneIsNoLongerInTheShop()
     {
         MeetSale(Harvest);
