@@ -73,8 +73,29 @@ public class EnrolmentTests : PlayerTest
         Assert.Equal(ParticipationEnum.Participate, Assert.Single(KZGameEvents.GameEvents).Participation);
     }
 
-    /// <summary>Starts the game on a backend that has one event, with this content.</summary>
-    private void Announce(params (string Path, object Value)[] content)
+    /// <summary>Each flow is asked in its turn, and no sale that it has admitted takes the place of another.</summary>
+    [Fact]
+    public void OfSalesAtTheSameTimeThePlayerHasThoseThatTheirFlowsAdmit()
+    {
+        Announce("Core/Sales", Sale(flow: 901), Sale(flow: 902), Sale(flow: 903));
+        Await(static () => (KZFlows.ApplyLocalUpdates(), KZFlows.GetAvailableFlows().Count(static flow => flow.Id > 900)).Item2 == 3);
+        Await(static () =>
+        {
+            LimitedTimeEventAssistant.UpdateParsingOfLocalEvents();
+            return Admitted().Count > 1;
+        });
+        Step(30);
+        Assert.Equal([7, 9], Admitted().Order());
+
+        static List<int> Admitted() => [.. SkinnableSaleAssistant.Instance.GetAllCurrentSales().Select(static sale => sale.SaleId).Where(static id => id < 10)];
+
+        static string[] Sale(int flow) => [.. Nodes([("event_type", "SkinnableSale")]), Value("flow", "nfl", $"\"FlowID#0:{flow}\"")];
+    }
+
+    private void Announce(params (string Path, object Value)[] content) => Announce("", Nodes(content));
+
+    /// <summary>Starts the game on a backend that has these events, and the flows 901 to 903, of which the second admits nobody to its sale.</summary>
+    private void Announce(string part, params string[][] contents)
     {
         var server = GoOnline();
         var general = Group(
@@ -84,15 +105,26 @@ public class EnrolmentTests : PlayerTest
                 .. new[] { "useDeviceTime", "useFixedDuration", "exclusive" }.Select(flag => Value(flag, "nbo", "false")),
                 Value("targetSegment", "nfo", AtLeast("Economy.GoldBalance", 0)),
             ]);
-        server.PutBundle("gameevents/7/1", 1, """{"id":7,""" + Document(1, [general, Group("content", Nodes(content))])[1..]);
-        var listed = new GameEventPromoted
+        foreach (var (index, content) in contents.Index())
+            server.PutBundle($"gameevents/{index + 7}/1", 1, $$"""{"id":{{index + 7}},""" + Document(1, [general, Group("content", content)])[1..]);
+        var listed = contents.Select((_, index) => new GameEventPromoted
         {
-            Id = new GameEventID(7, 0), Version = 1, Name = "Honey", UpdatedAt = DateTime.UnixEpoch, StartsAt = DateTime.UnixEpoch,
+            Id = new GameEventID((uint)index + 7, 0), Version = 1, Name = "Honey", UpdatedAt = DateTime.UnixEpoch, StartsAt = DateTime.UnixEpoch,
             EndsAt = DateTime.UnixEpoch.AddYears(129), StartsAtStringified = From, EndsAtStringified = Until,
             DeviceTime = false, Duration = 0, Exclusive = false,
-        };
-        server.Put("gameevents/promoted.json", Encoding.UTF8.GetBytes(IdlSerializer.Instance.Serialize(new GameEventsRemote([listed]))));
-        Start();
+        });
+        server.Put("gameevents/promoted.json", Encoding.UTF8.GetBytes(IdlSerializer.Instance.Serialize(new GameEventsRemote([.. listed]))));
+        foreach (var flow in new[] { 901, 902, 903 })
+            server.PutBundle($"flows/{flow}/1", 1, Admission(flow, isOpen: flow != 902));
+        server.Put("flows/promoted.json", Encoding.UTF8.GetBytes(IdlSerializer.Instance.Serialize(
+            new FlowsRemote([.. new[] { 901L, 902, 903 }.Select(static flow => new FlowPromoted("", DateTime.UnixEpoch, [], 1, flow))]))));
+        Start(part == "" ? null : () => EngineObject.Instantiate(Assets.Load<SceneObject>(part)!));
         records = Reports.Local(1004);
     }
+
+    private static string Admission(int id, bool isOpen) => """
+        {"id":ID,"version":1,"name":"Admission","minVersion":"0.0","updatedAt":"2024-01-01T00:00:00Z","tags":[],"maxCycleTransitions":5,"sticky":true,
+        "segment":{"raw":"true","expression":{"lb":{"value":true}}},"variables":[{"teb":{"default":OPEN,"name":"Sale_Eligible"}}],
+        "nodes":{"0":{"Start":{"name":"start","output":1,"id":0}},"1":{"ActionWait":{"waitSeconds":999999,"name":"stay","output":0,"id":1}}},"formulas":{}}
+        """.Replace("ID", $"{id}").Replace("OPEN", isOpen ? "true" : "false");
 }

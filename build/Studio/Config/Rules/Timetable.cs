@@ -6,7 +6,7 @@ using Net.Vandrel.Pelican.Common;
 namespace Studio.Config;
 
 /// <summary>
-/// The game plays one event of a kind at a time, a node of the map holds one, and the map's edge has room for one with levels
+/// The game plays one event of a kind at a time (of sales, flows and segments choose who sees which), a node of the map holds one, and the map's edge has room for one with levels
 /// of its own: this refuses a second.
 /// </summary>
 internal sealed class Timetable
@@ -22,7 +22,7 @@ internal sealed class Timetable
         Entry entry = new(sheet.Name, kind, node, hasMap, sheet.Dates.From, sheet.Dates.Until - sheet.Dates.From, every ?? 0);
         foreach (var other in entries.FindAll(entry.Meets))
         {
-            if (kind != null && kind == other.Kind)
+            if (kind is not (null or "SkinnableSale") && kind == other.Kind)
                 throw sheet.Demand("from").Fault($"{other.Name} is a {kind} too, and runs at the same time");
             if (node != null && node == other.Node)
                 throw sheet.Demand("from").Fault($"{other.Name} stands on node {node} at the same time");
