@@ -98,6 +98,13 @@ public class WinningsTests : WholeGameTest
     }
 
     [Fact]
+    public void AVideoThatWasWatchedOftenEnoughTodayIsNoOffer()
+    {
+        WinWithOffers(AdOutcome.Skipped, hasVideosLeft: false);
+        Assert.DoesNotContain(Video, Banners.Select(static banner => banner.OfferId));
+    }
+
+    [Fact]
     public void ASurpriseChestTellsOnlyRoughlyWhatItHolds()
     {
         WinWithOffers(level: 24, resting: Chest);
@@ -166,13 +173,15 @@ public class WinningsTests : WholeGameTest
     }
 
     /// <param name="resting">An offer that was just bought, so that it is known which of its priority is shown.</param>
-    private void WinWithOffers(AdOutcome? ads = null, int level = 18, string resting = Arrow)
+    private void WinWithOffers(AdOutcome? ads = null, int level = 18, string resting = Arrow, bool hasVideosLeft = true)
     {
         if (ads != null)
             GoOnline();
         Begin(level);
         if (ads != null)
             TheAds.Will(ads.Value);
+        if (!hasVideosLeft)
+            AdService.Instance.GetCapInfo(AdSource.level_pass_offer).NumberOfViews = AdService.Instance.GetMaxViewsPerDay(AdSource.level_pass_offer);
         Player.UserData.LevelPassOfferCooldownCofferData[resting] = new CooldownCofferData { LastLevelPurchased = 0, LastPurchaseTime = WallClock.UtcNow };
         Win();
         Player.CurrencyBalance = 0;

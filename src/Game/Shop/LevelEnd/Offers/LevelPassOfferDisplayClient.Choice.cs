@@ -46,11 +46,14 @@ public partial class LevelPassOfferDisplayClient
         return objection == null;
     }
 
+    private static bool IsThereAVideo() =>
+        AdService.IsVideoOfferServiceAvailable() && AdService.Instance.CanWatchRewardedVideoForPlacement(AdSource.level_pass_offer);
+
     private string? ObjectionTo(OfferData offer)
     {
         if (!offer.Enabled || !offer.Available)
             return $"(!offer.Enabled || !offer.Available) {!offer.Enabled} || {!offer.Available}";
-        if (ParseOfferType(offer.Cost.Type) == OfferData.CostType.video && !AdService.IsVideoOfferServiceAvailable())
+        if (ParseOfferType(offer.Cost.Type) == OfferData.CostType.video && !IsThereAVideo())
             return " not type eligible";
         if (offer.Reward.Find(static reward => RewardData.IsInstantBuff(reward.Type) && !BuffAssistant.Instance.CanDisplayBuff(reward.Type)) is { } buff)
             return $" type: {buff.Type} Vetoed";
