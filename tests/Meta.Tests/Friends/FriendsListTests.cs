@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.Linq;
 using System.Net.Http;
 using Newtonsoft.Json.Linq;
+using Vandrel.KZ;
 
 namespace Game.Tests.Friends;
 
@@ -29,6 +30,7 @@ public class FriendsListTests : FriendsTest
         Join("Ann", "first");
         Open("first");
         var known = Friends.GetInGameFriendsList().Select(friend => (friend.Name, friend.VandrelId, Scores: Api.ScoresForFriend(friend)!.Count)).ToList();
+        Assert.Equal(known.Count, KZSystemTraits.GlimmerholdExtensions.TotalFriends);
         Assert.All(known, friend => Assert.NotEqual((Guid.Empty, 0), (friend.VandrelId, friend.Scores)));
 
         // What they have reached is not answered either.

@@ -3,7 +3,7 @@ namespace Game;
 /// <summary>What analytics ask of the social network's service.</summary>
 public interface ISocialReport
 {
-    /// <summary>None until the friends have been fetched.</summary>
+    /// <summary>Those of the last run, until this one has asked the network. None where there is no telling.</summary>
     int? InGameFriendCount { get; }
 
     string? Gender { get; }
