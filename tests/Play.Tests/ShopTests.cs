@@ -64,7 +64,7 @@ public class ShopTests : WholeGameTest
     }
 
     [Fact]
-    public void WhatIsBoughtForGoldIsReportedWithTheBalancesOfBefore()
+    public void WhatIsBoughtIsReportedWithTheBalancesOfBefore()
     {
         OpenMap(level: 25);
         (ApiManager.Instance.CurrencyBalance, ApiManager.Instance.Lives) = (3000, 2);
@@ -76,8 +76,12 @@ public class ShopTests : WholeGameTest
         UIAssistant.main.ShowDialog("BuyBoostDialog");
         Step(60);
         Find.First<GHPurchaser>()!.Purchase();
+        ApiManager.Instance.CherryBalance = 200;
+        UIAssistant.main.ShowDialog("BuyBittyBoxDialog");
+        Step(60);
+        Find.First<PrizeBoxes>()!.OnBittyButtonBuy();
         var (lives, wands) = (Shipped.Number("general.item_prices.life_refill"), Shipped.Number("features.boosts.5.purchase_price"));
-        sent.AssertAre($"102 int4=-{lives} int5=3000 int6=3 int7=2", $"104 int4=-{wands} int5={3000 - lives} int24=4");
+        sent.AssertAre($"102 int4=-{lives} int5=3000 int6=3 int7=2", $"104 int4=-{wands} int5={3000 - lives} int24=4", "106 int9=200");
         Assert.Equal((lives, wands), (KZTraitsGenerated.Economy.LivesCurrencyUse, KZTraitsGenerated.Economy.BoostsCurrencyUse));
     }
 

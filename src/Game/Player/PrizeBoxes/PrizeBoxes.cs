@@ -60,14 +60,16 @@ public sealed class PrizeBoxes : DialogPanel
         if (opening is { IsRunning: true })
             return;
         var rewards = GetReward(type);
-        var price = GH.Config.Instance.GetPrizeBoxData(type).price;
-        if (RewardAssistant.Instance.Owe(rewards, new Price(RewardType.cherry, price)) is not { } debt)
+        var price = new Price(RewardType.cherry, GH.Config.Instance.GetPrizeBoxData(type).price);
+
+        // A report tells the balance of before.
+        if (price.Missing == 0)
+            AnalyticsAssistant.Instance.RegisterEventMonitor<PrizeBoxEventMonitor>(new PrizeBoxEventArgs(type, rewards, price.Amount, PrizeBoxDialogSource));
+        if (RewardAssistant.Instance.Owe(rewards, price) is not { } debt)
         {
             EnableParticleFX(false);
             return;
         }
-
-        AnalyticsAssistant.Instance.RegisterEventMonitor<PrizeBoxEventMonitor>(new PrizeBoxEventArgs(type, rewards, price, PrizeBoxDialogSource));
 
         // The box that opens takes the place of the one that was offered.
         Close();

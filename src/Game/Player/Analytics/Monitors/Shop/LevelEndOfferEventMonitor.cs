@@ -9,7 +9,7 @@ public sealed record LevelEndOfferEventArgs(
     EventActionType EventActionType, IEnumerable<RewardData>? Rewards, string? OfferInfo, int? MaxOfferCount, int? OfferId = null,
     int? OfferNumber = null, int? OnCorePath = 1, int? GoldChange = null, int? CherryChange = null, CostType CostType = CostType.unknown) : AnalyticsEventArgs;
 
-/// <summary>The offers after a win are shown, or one is taken. That one waits for its reward, and gives way to the next.</summary>
+/// <summary>The offers after a win are shown, or one is taken. That waits for its reward, and several may do so together.</summary>
 public sealed class LevelEndOfferEventMonitor() : GlimmerholdEventMonitor<LevelEndOfferEventArgs>(117, "level_end_offer")
 {
     public static readonly EventKey<IEnumerable<RewardData>> OfferBannerRewardGranted = new("RewardOfferBanner.OfferBannerRewardGranted");
@@ -58,8 +58,9 @@ public sealed class LevelEndOfferEventMonitor() : GlimmerholdEventMonitor<LevelE
     protected override void Describe()
     {
         ActionType = EventArgs.EventActionType;
-        Assistant.DestroyMonitors(except: this);
-        if (Waits)
+        if (!Waits)
+            Assistant.DestroyMonitors(except: this);
+        else
             Listen(OfferBannerRewardGranted, rewards => Complete(() => OnOfferBannerRewardGranted(rewards)));
 
         Increment(RewardType.gold, EventArgs.GoldChange);
