@@ -44,7 +44,10 @@ public sealed partial class NotificationController
 
             if (userId == LocalUserId)
                 Notifications = pending;
-            exchangeController.DeleteExchange(stale, () => onSuccess?.Invoke(pending), onFail);
+
+            // Nobody waits for this: it goes through a queue, which may be stuck.
+            exchangeController.DeleteExchange(stale, null, null);
+            onSuccess?.Invoke(pending);
         }
     }
 

@@ -53,7 +53,7 @@ public class NotificationTests : OnlineTest
         clock.Advance(TimeSpan.FromSeconds(seconds));
         Play(device: "ann");
         Assert.Equal(isPending ? [(made.Id, WallClock.Now.AddSeconds(1))] : [], Cached.Select(pending => (pending.Id, pending.Time)));
-        Assert.Equal(Cached.Count, Server.Query(db => db.One<int>("SELECT count(*) FROM exchange_values")));
+        Await(() => Server.Query(db => db.One<int>("SELECT count(*) FROM exchange_values")) == Cached.Count);
     }
 
     [Fact]
