@@ -128,7 +128,7 @@ public class FileTests : GameTest
         Assert.Throws<JsonSerializationException>(() => JsonConvert.SerializeObject(offers, spreading));
 
         var byPlace = new CustomJsonConverter();
-        var costs = JsonConvert.DeserializeObject<List<Cost>>("""[["how many","of what"],[5,"gold"]]""", byPlace);
+        var costs = JsonConvert.DeserializeObject<List<Cost>>("""[["",""],[5,"gold"]]""", byPlace);
         Assert.Equal("""[["Amount","Currency"],[5,"gold"]]""", JsonConvert.SerializeObject(costs, byPlace));
     }
 

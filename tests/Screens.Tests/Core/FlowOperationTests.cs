@@ -42,6 +42,10 @@ public class FlowOperationTests : GameTest
         Assert.False(dying.UpdateOperation(1));
         Assert.Equal(["finished"], calls);
 
+        var withdrawn = new CoroutineFlowOperation(Never(), host);
+        withdrawn.OnStarted += withdrawn.Abort;
+        Assert.False(withdrawn.UpdateOperation(1));
+
         host.Enabled = false;
         var refused = new CoroutineFlowOperation(Dying(), host);
         Assert.False(refused.UpdateOperation(1));
@@ -52,6 +56,12 @@ public class FlowOperationTests : GameTest
         {
             yield return Wait.Frame;
             throw new System.InvalidOperationException("broken");
+        }
+
+        static IEnumerator<Wait> Never()
+        {
+            Assert.Fail("It was withdrawn.");
+            yield break;
         }
     }
 

@@ -45,6 +45,12 @@ public class InputLockTests : GameTest
         Assert.True(ControlAssistant.IsMapButtonInputLocked);
         queue.Cancel();
         Assert.False(ControlAssistant.IsMapButtonInputLocked);
+
+        // What still waits does not go on listening, wherever it is wrapped.
+        queue.AddOperation(new OperationInputLockAdapter(new OperationInputLockUntilMessengerEvent(0, "Done")));
+        queue.AddOperation(new SequencialFlowsOperation([new OperationInputLockUntilMessengerEvent(0, "Done")]));
+        queue.Cancel();
+        Messenger.Broadcast("Done", 1);
     }
 
     [Fact]

@@ -168,6 +168,9 @@ public class PoolTests : GameTest
         Assert.True(manager.InitializePoolWithPrefab(new SceneObject("Nothing")));
         Assert.False(manager.InitializePoolWithPrefab(new SceneObject("Something")));
         Assert.NotNull(ObjectPoolManagerExtension.Retrieve("Nothing"));
+        EngineObject.DestroyNow(manager.GetPool("Nothing")!.Prefab!);
+        Assert.True(manager.InitializePoolWithPrefab(new SceneObject("Nothing")));
+        Assert.Equal(0, manager.GetPool("Nothing")!.Size);
         Assert.NotNull(ObjectPoolManagerExtension.Retrieve("Something"));
     }
 

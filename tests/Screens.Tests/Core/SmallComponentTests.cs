@@ -133,6 +133,7 @@ public class SmallComponentTests : GameTest
     [InlineData("random(5, 5)", 5)]
     [InlineData("", 0)]
     [InlineData("2 +", 0, "Failed to evaluate int expression:\n2 +")]
+    [InlineData("2147483647 + 1", 0, "Failed to evaluate int expression:\n2147483647 + 1")]
     [InlineData("nonsense(1)", 0, "Failed to evaluate int expression:\nnonsense(1)")]
     public void FormulasKnowTheGame(string text, int result, string? error = null)
     {

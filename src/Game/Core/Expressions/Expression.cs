@@ -38,7 +38,7 @@ public static class Expression
             return default;
         try
         {
-            var expression = new NCalc.Expression(text, CultureInfo.InvariantCulture);
+            var expression = new NCalc.Expression(text, CultureInfo.InvariantCulture) { Options = NCalc.ExpressionOptions.OverflowProtection };
             foreach (var (name, value) in variables ?? new Dictionary<string, object>())
                 expression.Parameters[name] = value;
             expression.EvaluateFunction += (name, call) =>

@@ -12,12 +12,11 @@ public sealed class CustomJsonConverter : ListCompactionConverter
     protected override JObject ToColumns(object record, JsonSerializer serializer) =>
         new(record.GetType().GetProperties().Select(property => new JProperty(property.Name, new JValue(property.GetValue(record)))));
 
-    protected override object? FromColumns(JObject columns, Type type, JsonSerializer serializer)
+    protected override object? FromRow(JToken names, JToken row, Type type, JsonSerializer serializer)
     {
         var kinds = Array.ConvertAll(type.GetProperties(), property => property.PropertyType);
         var constructor = type.GetConstructor(kinds)
             ?? throw new JsonSerializationException($"{type.Name} has no constructor that takes its properties in order.");
-        var values = columns.PropertyValues().ToList();
-        return constructor.Invoke([.. kinds.Select((kind, place) => values[place].ToObject(kind))]);
+        return constructor.Invoke([.. kinds.Select((kind, place) => row[place]!.ToObject(kind))]);
     }
 }

@@ -56,6 +56,8 @@ public class CoroutineFlowOperation : FlowOperationBase
     protected override void OnOperationStarted()
     {
         base.OnOperationStarted();
+        if (!IsActive)
+            return;
         if (_coroutineOwner != null && _coroutineOwner.IsActiveAndEnabled)
         {
             running = _coroutineOwner.StartRoutine(_coroutine!);

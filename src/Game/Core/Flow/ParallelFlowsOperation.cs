@@ -44,4 +44,11 @@ public class ParallelFlowsOperation : FlowOperationBase
     }
 
     public override string ToString() => base.ToString() + string.Concat(_operations.Select(operation => operation + "\n"));
+
+    protected override void OnOperationCanceled()
+    {
+        base.OnOperationCanceled();
+        foreach (var operation in _operations.ToList())
+            operation?.CancelOperation();
+    }
 }

@@ -120,6 +120,9 @@ public partial class ObjectPool : Component
     {
         if (prefab != null)
             return false;
+
+        // What is left of one that has gone.
+        TearDown();
         prefab = template;
         return true;
     }
