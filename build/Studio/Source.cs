@@ -48,7 +48,7 @@ internal sealed class Source(string file, string name)
             foreach (var (index, line) in Text.Split('\n').Index())
             {
                 if (!Ascii.IsValid(line) && ContentLine.Parse(File, line.Trim()) is [var written] && Characters.FindMissing(written.ToString()) is { } letter)
-                    throw new Mistake(File, index + 1, 1, $"no font has the letter {letter}, so the player would see a question mark");
+                    throw new Mistake(File, index + 1, 1, $"no font has the letter {letter} (U+{letter.Value:X4}), so the player would see a question mark");
             }
 
             return lines;

@@ -54,7 +54,7 @@ public sealed class LevelTests : BuildTest
     [InlineData("Cloud 20", "Honey 20", 4, "no Honey or bees falls or stands on the board")]
     [InlineData("Cloud 20\ncells\n  J new honey-jar 3", "Chest 3\ncells\n  J new chest", 4, "the board gives 1 at most")]
     [InlineData("Cloud 20\ncells\n  J new honey-jar 3", "Honey 3\ncells\n  J new flower-bed", 4, "no Honey or bees falls")]
-    [InlineData("Cloud 20", "HoneyJar 1", 4, "honey-jar 3 in row 1 waits for Honey, which neither falls nor stands on the board")]
+    [InlineData("Cloud 20", "HoneyJar 1", 4, "honey-jar 3 in row 1 waits for Honey, which does not fall, and of which no three stand on the board")]
     [InlineData("Cloud 20\ncells\n  J new honey-jar 3", "Runestone 1\ncells\n  J new purple-runestone", 4, "purple-runestone 1 in row 1 waits for Mushroom")]
     [InlineData("Cloud 20\ncells\n  J new honey-jar 3 with goo net\nboard\n  J v .", "Mirror 1\ncells\n  J new mirror 11\n  F coloured-mirror 6\nboard\n  J v F", 4, "coloured-mirror 6 in row 1 waits for Feather")]
     [InlineData("Cloud 20\ncells\n  J new honey-jar 3", "Mirror 1\ncells\n  J new mirror 10", 4, "mirror 10 in row 1 never breaks")]
@@ -77,7 +77,7 @@ public sealed class LevelTests : BuildTest
     [InlineData("HoneyJar 1\n  - Bubble 9\nbubbles { most 2, total 9 }", "Honey")]
     public void A_level_that_can_be_won_is_built(string targets, string piece)
     {
-        Write("levels/first.level", Level.Replace("Cloud 20", targets).Replace("cells\n", $"cells\n  P {piece}\n").Replace("J v .", "J v P"));
+        Write("levels/first.level", Level.Replace("Cloud 20", targets).Replace("cells\n", $"cells\n  P {piece}\n").Replace("J v . o o o o o", "J v P o P o P o"));
         Build();
     }
 

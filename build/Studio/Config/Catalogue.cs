@@ -66,10 +66,15 @@ internal sealed class Catalogue : IPublication
         ushort? Count(string name) => sheet.One(name) is { } count ? Sheet.Number<ushort>(count) : null;
     }
 
-    private static List<ItemUnit> Goods(Sheet sheet, GameSettings settings) =>
-    [
-        .. sheet.Demand("goods").Members().Select(good => new ItemUnit(
-            Sheet.Number<int>(good) is > 0 and var amount ? amount : throw good.Fault("an amount begins at 1"),
-            new ItemID(settings.FindItem(good.Name) ?? throw good.Fault($"the settings have no item {good.Name}"), settings.AppId))),
-    ];
+    private static List<ItemUnit> Goods(Sheet sheet, GameSettings settings)
+    {
+        var goods = sheet.Demand("goods");
+        List<ItemUnit> units =
+        [
+            .. goods.Members().Select(good => new ItemUnit(
+                Sheet.Number<int>(good) is > 0 and var amount ? amount : throw good.Fault("an amount begins at 1"),
+                new ItemID(settings.FindItem(good.Name) ?? throw good.Fault($"the settings have no item {good.Name}"), settings.AppId))),
+        ];
+        return units.Count > 0 ? units : throw goods.Fault("there is nothing in it");
+    }
 }

@@ -11,12 +11,16 @@ internal static class Prizes
 {
     private const string Rewards = "content.rewards";
     private const int PrizesOfAHunt = 20;
+    private const int ChestsOnABar = 3;
 
     public static void Check(NodeText values)
     {
         var rewards = (values.NamesIn(Rewards) ?? []).FindAll(name => char.IsAsciiDigit(name[0]));
-        if (values.NamesIn("content.intervals")?.Count is { } steps && steps != rewards.Count)
+        var steps = values.NamesIn("content.intervals")?.Count;
+        if (steps != null && steps != rewards.Count)
             throw values.Fault(Rewards, $"there are {steps} intervals, and {rewards.Count} rewards");
+        if (steps > ChestsOnABar && Number(values, "content.intervals.0.charm_count") == null)
+            throw values.Fault("content.intervals", $"the bar has room for {ChestsOnABar} chests, and here are {steps}");
 
         var (levels, reached) = (values.NamesIn("content.levels")?.Count, 0);
         foreach (var path in rewards.Select(reward => $"{Rewards}.{reward}"))

@@ -10,6 +10,8 @@ public static partial class LevelText
     /// <summary>For one that is enchanted twice; beside a multiplier it is worth more.</summary>
     private const int MostForAPiece = 3;
 
+    private const int PiecesOfAMatch = 3;
+
     private const string Bubble = "bubble";
 
     /// <summary>They give again and again.</summary>
@@ -29,7 +31,7 @@ public static partial class LevelText
         var board = Board(level);
         var falling = ColoursFalling(level).Concat(SpecialsFalling(level)).ToHashSet();
         var standing = board.SelectMany(row => row).SelectMany(WordsOf).ToLookup(word => word);
-        var idle = FindIdle(board, colour => Arrows.Any(standing.Contains) || LevelCodes.Targets.First(target => target.Word == colour).From.Sum(Most) > 0).ToList();
+        var idle = FindIdle(board, colour => Arrows.Any(standing.Contains) || LevelCodes.Targets.First(target => target.Word == colour).From.Sum(Most) >= PiecesOfAMatch * MostForAPiece).ToList();
         foreach (var (kind, count) in targets)
         {
             if (FindFault(kind, count) is { } fault)
@@ -74,7 +76,7 @@ public static partial class LevelText
             var colour = block.Colour == 0 ? null : LevelCodes.Colours[block.Colour - 1];
             var reason = block.Order > lastAwake ? "sleeps until all mirrors before it are broken"
                 : block.Level < 0 ? "never breaks"
-                : colour != null && !comes(colour) ? $"waits for {colour}, which neither falls nor stands on the board"
+                : colour != null && !comes(colour) ? $"waits for {colour}, which does not fall, and of which no three stand on the board"
                 : null;
             if (reason == null)
                 continue;
