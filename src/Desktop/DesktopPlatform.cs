@@ -14,6 +14,15 @@ internal sealed class DesktopPlatform(GraphicsDevice graphics) : Platform
 
     public override float Dpi => base.Dpi * Raylib.GetWindowScaleDPI().X;
 
+    public override (int Width, int Height) DisplaySize
+    {
+        get
+        {
+            var monitor = Raylib.GetCurrentMonitor();
+            return ((int)(Raylib.GetMonitorWidth(monitor) * Window.PixelsPerUnit), (int)(Raylib.GetMonitorHeight(monitor) * Window.PixelsPerUnit));
+        }
+    }
+
     public override bool IsLowOnMemory => GC.GetGCMemoryInfo() is var memory && memory.MemoryLoadBytes > memory.HighMemoryLoadThresholdBytes;
 
     public override string Clipboard

@@ -1,5 +1,7 @@
 using System;
+using System.Collections.Generic;
 using System.IO;
+using System.Linq;
 using System.Reflection;
 
 namespace Engine;
@@ -15,6 +17,15 @@ public class Platform
 
     public string Version => Assembly.GetEntryAssembly()?.GetName().Version?.ToString(3) ?? "0.0.0";
 
+    /// <summary>What tells this build from others, each with its name. Only a published program knows its revision.</summary>
+    public IEnumerable<(string Name, string Value)> Build =>
+    [
+        ("Build Number", Version),
+        .. from fact in Assembly.GetEntryAssembly()?.GetCustomAttributes<AssemblyMetadataAttribute>() ?? []
+           where fact.Key.StartsWith("Build ", StringComparison.Ordinal)
+           select (fact.Key, fact.Value ?? ""),
+    ];
+
     /// <summary>Where state is kept between runs. The whole path, which means the same wherever it is put together with others.</summary>
     public virtual string DataFolder { get; init => field = Path.GetFullPath(value); } = Path.Combine(Path.GetTempPath(), "glimmerhold-" + Environment.ProcessId);
 
@@ -25,6 +36,9 @@ public class Platform
 
     /// <summary>The dots per inch of the screen, as its system counts them.</summary>
     public virtual float Dpi => 96;
+
+    /// <summary>The whole screen on which the window lies, in pixels. Nothing without one.</summary>
+    public virtual (int Width, int Height) DisplaySize => default;
 
     public virtual string Clipboard { get; set; } = "";
 

@@ -18,9 +18,6 @@ public static class EngineLog
     /// <summary>Raised before the writer goes on, on its own thread.</summary>
     public static event Action<LogEntry>? Written;
 
-    /// <summary>Raised for the same entries on the main thread, at the start of the next frame.</summary>
-    public static event Action<LogEntry>? Delivered;
-
     /// <summary>What weighs less is dropped.</summary>
     public static LogLevel Threshold { get; set; }
 
@@ -38,10 +35,7 @@ public static class EngineLog
 
     private static void Write(LogEntry entry)
     {
-        if (entry.Level < Threshold)
-            return;
-        Written?.Invoke(entry);
-        if (Delivered != null && World.IsRunning)
-            MainThread.Post(() => Delivered?.Invoke(entry));
+        if (entry.Level >= Threshold)
+            Written?.Invoke(entry);
     }
 }

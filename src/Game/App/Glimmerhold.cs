@@ -91,7 +91,8 @@ public partial class Glimmerhold : MonoSingleton<Glimmerhold>
         this.Hear(SessionAssistantEvents.OnGoToMainMap, GoToMapShowUpdatePopup);
     }
 
-    protected override void OnStarted() => EngineLog.Info($"Build Number : {AppVersion}, Build Platform : {Device.Model}");
+    protected override void OnStarted() =>
+        EngineLog.Info(string.Join(", ", World.Current.Platform.Build.Append(("Build Platform", Device.Model)).Select(static fact => $"{fact.Item1} : {fact.Item2}")));
 
     protected override void OnFocus(bool hasFocus)
     {

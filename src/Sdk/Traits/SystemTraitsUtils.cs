@@ -1,7 +1,9 @@
 using System;
+using System.Numerics;
 using Engine;
 using Net.Vandrel.Services.Tallyhouse;
 using Vandrel.KZ.Mediator.Native;
+using Vandrel.KZ.Tools;
 
 namespace Vandrel.KZ.General.Traits;
 
@@ -22,9 +24,9 @@ public static class SystemTraitsUtils
     /// <param name="screenSize">The diagonal, in inches.</param>
     public static void GetDisplayTraits(out int width, out int height, out float screenSize)
     {
-        (width, height) = (Screen.Width, Screen.Height);
+        (width, height) = MainThreadDispatcher.GetFromMainThread(static () => World.Current.Platform.DisplaySize);
         var dpi = NativeController.Platform.GetDPI();
-        screenSize = dpi > 0 ? Screen.Size.Length() / dpi : 0;
+        screenSize = dpi > 0 ? new Vector2(width, height).Length() / dpi : 0;
     }
 
     public static string? GetLanguageTrait() => Device.Language is { Length: 2 } language ? language : null;

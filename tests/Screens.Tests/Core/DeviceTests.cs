@@ -3,6 +3,7 @@ using System.Linq;
 using deviceYearClass;
 using Engine;
 using Engine.Tests;
+using Vandrel.KZ.General.Traits;
 
 namespace Game.Tests.Core;
 
@@ -23,6 +24,15 @@ public class DeviceTests() : WorldTest(new Monitor())
         ((Monitor)World.Platform).Told = dpi;
         Assert.Equal(inches, ScreenUtil.InchesWide, 4);
         Assert.Equal((isNarrow, false), (ScreenUtil.ConstrainedWidth, ScreenUtil.ConstrainedHeight));
+    }
+
+    /// <summary>The game's own picture has always the same.</summary>
+    [Fact]
+    public void ReportsHaveTheSizeOfTheWholeScreen()
+    {
+        ((Monitor)World.Platform).Told = 100;
+        SystemTraitsUtils.GetDisplayTraits(out var width, out var height, out var inches);
+        Assert.Equal((3000, 4000, 50), (width, height, inches));
     }
 
     [Fact]
@@ -55,5 +65,7 @@ public class DeviceTests() : WorldTest(new Monitor())
         public float Told { get; set; }
 
         public override float Dpi => Told;
+
+        public override (int Width, int Height) DisplaySize => (3000, 4000);
     }
 }

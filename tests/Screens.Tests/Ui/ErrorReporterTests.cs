@@ -15,10 +15,12 @@ public class ErrorReporterTests : GameTest
         ErrorReporter.SetCustomKey("level", "12");
         Log.Error("[Shop] The price is {0}", 7);
         EngineLog.Warning("only a warning");
-        Step();
+
+        // There may be no other frame.
         var pages = File.ReadAllText(Path.Combine(World.Platform.DataFolder, "errors.txt"));
         Assert.Matches("^== [^\n]* \\[Shop\\] The price is \\{0\\}\n", pages);
         Assert.Contains("\nlevel: 12\n", pages);
+        Assert.Contains("\nBuild Number: ", pages);
         Assert.Contains("\n0: 7\n", pages);
         Assert.Contains(nameof(EveryErrorGetsAPageThatExplainsIt), pages);
         Assert.DoesNotContain("only a warning", pages);

@@ -35,7 +35,8 @@ public sealed class ErrorReporter : MonoService<ErrorReporter>
             return;
         }
 
-        EngineLog.Delivered += HandleLog;
+        // Not in the next frame, which may never come.
+        EngineLog.Written += HandleLog;
         PerformInstallLogging(folder);
         CheckForPersistentDataPathChange(folder);
         StorePersistentDataPath(folder);
@@ -44,12 +45,14 @@ public sealed class ErrorReporter : MonoService<ErrorReporter>
     protected override void OnDestroyed()
     {
         if (Instance == this)
-            EngineLog.Delivered -= HandleLog;
+            EngineLog.Written -= HandleLog;
         base.OnDestroyed();
     }
 
     private static void PerformInstallLogging(string folder)
     {
+        foreach (var (name, value) in World.Current.Platform.Build)
+            SetCustomKey(name, value);
         SetCustomKey(PersistentDataPath, folder);
         var missing = FilesToCheck.Where(file => !File.Exists(Path.Combine(folder, file))).ToList();
         FilesPresentMask = FilesToCheck.Select((file, bit) => missing.Contains(file) ? 0 : 1 << bit).Sum();
