@@ -38,6 +38,7 @@ public class RoyalTournamentTests : LiveEventTest
         AnswerDialogs(until: static () => TheGame.Flow.CurrentState is RoyalTournamentState && !TheGame.Flow.TransitionInProgress);
         Assert.Equal(("Stage 1", "0"), (Stage, Crowns));
         AnswerDialogsUntil(tournament.DialogName);
+        Assert.Equal("Wick adds 5%", TextOf("Bonus/Gain/Words"));
         AwaitRegion();
         Assert.Equal(("Stage 2", "3", 3ul, true, before), (Stage, Crowns, tournament.eventSaveData.Score, tournament.DidEnterTournament(), MainPath));
 

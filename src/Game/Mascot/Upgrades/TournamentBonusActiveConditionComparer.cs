@@ -6,8 +6,12 @@ namespace Game;
 public sealed class TournamentBonusActiveConditionComparer : BoolInspectorComparor
 {
     /// <summary>Puts the bonus, in percent, wherever the text has "{}".</summary>
-    public void SetInjectedText(Text textObject) => textObject.Value =
-        textObject.Value.Replace("{}", TournamentBonusAssistant.Instance.GetTournamentBonusPercent().ToString(CultureInfo.InvariantCulture));
+    [Operation] public void SetInjectedText(Text textObject)
+    {
+        textObject.Localizing = static text =>
+            text.Replace("{}", TournamentBonusAssistant.Instance.GetTournamentBonusPercent().ToString(CultureInfo.InvariantCulture));
+        textObject.Key = textObject.Key;
+    }
 
     protected override bool GetComparisonValue() => TournamentBonusAssistant.HasInstance() && TournamentBonusAssistant.Instance.HasTournamentBonus();
 }
