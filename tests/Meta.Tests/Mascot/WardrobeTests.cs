@@ -220,12 +220,25 @@ public class WardrobeTests : WholeGameTest
         Assert.Equal((place, true), (wardrobe.Position.X, TheGame.IsAtRest));
 
         Styles.RewardStyle(Gift);
-        Tap("MapButton");
+        PressBack();
         Tap("CollectionsAreYouSure/Panel/Body/Show");
         Assert.True(wardrobe.Position.X < place);
         Tap("TalesButton");
         Tap("CollectionsAreYouSure/Panel/Body/Leave");
         TheGame.Await(static () => TheGame.Flow.CurrentState is TalesHubState && TheGame.IsAtRest);
+    }
+
+    [Fact]
+    public void AStyleFromAnotherDeviceHangsInTheOpenWardrobe()
+    {
+        OpenMap(level: 19);
+        Tap("CollectionsButton");
+        TheGame.Await(static () => CollectionMainScreen.IsUncovered && TheGame.IsAtRest);
+        var baker = Find.Object("style_work_baker")!.GetComponentInChildren<CollectionsZazaraStyleIcon>()!;
+        Assert.True(baker.LockedStyleTagDarkener!.Active);
+        ApiManager.Instance.UserData.Merge(new UserData { current_level = 19, StylesCollectedIds = ["style_work_baker"] });
+        Step(10);
+        Assert.False(baker.LockedStyleTagDarkener!.Active);
     }
 
     [Theory]
