@@ -80,9 +80,12 @@ public class FriendScreenTests : FriendsTest
         dialog.OnSelectAll(true);
         dialog.Filter("bo");
         dialog.OnSend();
+        dialog.OnSend();
         TheGame.Await(() => Friends.GetExcludeListByType("life_request").Count > 0);
         Assert.Equal([Friends.GetInGameFriendsList().Single(static friend => friend.Name == "Bea").FacebookId!], Friends.sentRequests["life_request"]);
         Step(60);
+        AwaitRest();
+        Assert.Single(Server.Calls("apprequests"), static call => call.Body.Contains("life_request", StringComparison.Ordinal));
         Assert.Equal("", UIAssistant.main.CurrentDialogName);
         UIAssistant.main.ShowDialog("AskFriendsDialog");
         Step(60);
@@ -119,6 +122,20 @@ public class FriendScreenTests : FriendsTest
         screen.OnButtonTabSocialPressed();
         Step(60);
         Assert.Equal((true, false), (screen.onMessagesTab, MessagesDialog.AnyUnseenMessages()));
+    }
+
+    [Fact]
+    public void WhoHasSignedOutStillReadsHowMuchIsLeft()
+    {
+        Start();
+        Friends.CachedRequests = [new("1", "", "life_gift", "Ann", "7_1"), new("2", "", "life_gift", "Bob", "8_1")];
+        UIAssistant.main.ShowDialog("SocialScreen");
+        Step(60);
+        Find.First<SocialScreenDialog>()!.OnButtonTabSocialPressed();
+        Step(60);
+        Find.First<MessagesDialog>()!.OnAcceptRequest(MessagesDialog.LifeRequests[0], null, refreshAfterDone: false);
+        Step(5);
+        Assert.Equal("1", Find.Object("MessagesTab/Count")!.GetComponent<Text>()!.Value);
     }
 
     /// <summary>Their tab is where he looks for the answer.</summary>

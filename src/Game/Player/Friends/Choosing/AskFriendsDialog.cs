@@ -12,11 +12,7 @@ public sealed class AskFriendsDialog : FriendSelectionDialog
     [Operation] public void OnSend()
     {
         SocialUI.RequestSource = FacebookRequestEventMonitor.FacebookRequestSource.AskForLivesDialog;
-        StartRoutine(Send(Chosen, SocialUI.LIFE_REQUEST, isSent =>
-        {
-            if (isSent)
-                UIAssistant.main.LeaveDialog(Name);
-        }));
+        Send(Chosen, SocialUI.LIFE_REQUEST, () => UIAssistant.main.LeaveDialog(Name));
     }
 
     protected override void OnEnabled()

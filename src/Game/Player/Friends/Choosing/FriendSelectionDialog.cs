@@ -27,6 +27,7 @@ public abstract class FriendSelectionDialog : DialogPanel, IListSource
 
     private List<FriendSelectionData> _friendList = [];
     private List<FriendSelectionData> _friendListFiltered = [];
+    private Routine? sending;
 
     public int RowCount => _friendListFiltered.Count;
 
@@ -75,13 +76,20 @@ public abstract class FriendSelectionDialog : DialogPanel, IListSource
     protected static List<FriendSelectionData> NotAskedYet(IEnumerable<FacebookAssistant.FacebookFriendData> friends, string requestType) =>
         [.. friends.Where(friend => !FacebookAssistant.Instance.IsExcluded(friend.FacebookId ?? "", requestType)).Select(static friend => new FriendSelectionData(friend))];
 
-    /// <summary>Lasts until the first answer.</summary>
-    protected static IEnumerator<Wait> Send(List<string> friends, string requestType, Action<bool> onAnswer)
+    /// <summary>Whoever presses again before the first answer has come sends nothing more.</summary>
+    protected void Send(List<string> friends, string requestType, Action onSent)
     {
-        bool? isSent = null;
-        SocialUI.Instance.SendRequest(friends, requestType, (bool answer) => isSent ??= answer);
-        while (isSent == null)
-            yield return Wait.Frame;
-        onAnswer(isSent.Value);
+        if (sending is not { IsRunning: true })
+            sending = StartRoutine(SendOnce());
+
+        IEnumerator<Wait> SendOnce()
+        {
+            bool? isSent = null;
+            SocialUI.Instance.SendRequest(friends, requestType, (bool answer) => isSent ??= answer);
+            while (isSent == null)
+                yield return Wait.Frame;
+            if (isSent.Value)
+                onSent();
+        }
     }
 }

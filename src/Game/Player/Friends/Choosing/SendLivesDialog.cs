@@ -6,23 +6,19 @@ public sealed class SendLivesDialog : FriendSelectionDialog
     /// <summary>Says so, and closes, when the player has no friends at all.</summary>
     public bool ShowErrorMessageIfNoFrieds;
 
-    private Routine? sending;
-
     /// <summary>Whoever opens it says what he would like to see. The list has only friends who play.</summary>
     public static bool ShowFriendsWithoutApp { get; set; }
 
     [Operation] public void OnSend()
     {
         var friends = Chosen;
-        if (friends.Count == 0 || sending is { IsRunning: true })
+        if (friends.Count == 0)
             return;
-        sending = StartRoutine(Send(friends, SocialUI.LIFE_GIFT, isSent =>
+        Send(friends, SocialUI.LIFE_GIFT, () =>
         {
-            if (!isSent)
-                return;
             SocialUI.OnLifeSent(friends.Count);
             UIAssistant.main.LeaveDialog(Name);
-        }));
+        });
     }
 
     protected override void OnEnabled()
