@@ -71,9 +71,9 @@ public sealed partial class SessionsTelemetryController
         foreach (var session in SessionList)
             DayBuckets[Age(session)]++;
 
-        // Who has flown west can have begun a session tomorrow.
         bool IsTooOld(KZSessionInfo session) => Age(session) >= MAX_STORED_DAYS;
 
+        // Who has flown west can have begun a session tomorrow.
         int Age(KZSessionInfo session) => Math.Max(0, (today - session.SessionStartAt.Date).Days);
     }
 
