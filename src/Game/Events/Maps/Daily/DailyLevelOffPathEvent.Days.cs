@@ -29,10 +29,11 @@ public sealed partial class DailyLevelOffPathEvent
 
     public DateTime GetNextAttemptTime() => _progress.NextAttemptAvailable;
 
-    /// <summary>Zero when there is a level to play.</summary>
+    /// <summary>Zero when there is a level to play. Nobody waits longer than for the next morning, once the server has told its time.</summary>
     public TimeSpan TimeSpanUntilNextAttempt()
     {
-        var (now, next) = (Now, GetNextAttemptTime());
+        var now = Now;
+        var next = IndependentClock.BringBack(GetNextAttemptTime(), NextDayAfter(now));
         return next > now ? next - now : TimeSpan.Zero;
     }
 
