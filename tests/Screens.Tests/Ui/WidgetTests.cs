@@ -1,6 +1,7 @@
 using System.Collections.Generic;
 using System.Linq;
 using Engine;
+using SharedCore;
 
 namespace Game.Tests.Ui;
 
@@ -19,6 +20,16 @@ public class WidgetTests() : GalleryTest("widgets")
         Step(60);
         Assert.Equal("You will get", TextOf("GenericRewardPreviewPopup/Panel/Ribbon/Title"));
         Assert.Equal("x250", TextOf("Gold/Amount"));
+    }
+
+    [Fact]
+    public void APressCanBeToldOnTheBus()
+    {
+        var heard = 0;
+        Find.Object("Chest")!.AddComponent<PointerEventMessageBroadcast>().MessageToBroadcast = "Chest.Pressed";
+        Messenger.AddListener<PointerEvent>("Chest.Pressed", _ => heard++);
+        Touch("Chest");
+        Assert.Equal(1, heard);
     }
 
     [Theory]
