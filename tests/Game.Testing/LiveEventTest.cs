@@ -16,14 +16,6 @@ namespace Game.Tests;
 /// <summary>The whole game with a backend, on a day on which one of the shipped series runs.</summary>
 public abstract partial class LiveEventTest : WholeGameTest
 {
-    /// <summary>The offers of the next level, of the maps of events and of the wardrobe.</summary>
-    private static readonly string[] Declined =
-    [
-        "StartLevelDialog", RoyalTournamentEventPopup.SHOW_LITERAL, NewStyleAvailablePopup.DialogName,
-        SLTLEAnnouncementDialog.DialogName, DopeAnnouncePopup.DialogName, SCCAnnouncementDialog.DialogName,
-        "CloudyClimbAnnouncementPopup", "LTLEAnnouncementPopup",
-    ];
-
     private const string Plan = "series/promoted.json";
 
     private Series series;
@@ -43,6 +35,14 @@ public abstract partial class LiveEventTest : WholeGameTest
 
     /// <summary>The popup or page that waits for the player; empty for none.</summary>
     protected static string OnTop => UIAssistant.main.CurrentPopup?.Name ?? UIAssistant.main.CurrentDialogName;
+
+    /// <summary>The offers of the next level, of the maps of events and of the wardrobe.</summary>
+    protected virtual string[] Declined =>
+    [
+        "StartLevelDialog", RoyalTournamentEventPopup.SHOW_LITERAL, NewStyleAvailablePopup.DialogName,
+        SLTLEAnnouncementDialog.DialogName, DopeAnnouncePopup.DialogName, SCCAnnouncementDialog.DialogName,
+        "CloudyClimbAnnouncementPopup", "LTLEAnnouncementPopup",
+    ];
 
     /// <summary>Enters the map an hour after the series' first start in that year. Its announcement is still to be answered.</summary>
     protected T Meet<T>(int series, int level = 45, int year = 2027) where T : EventBase

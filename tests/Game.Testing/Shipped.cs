@@ -20,6 +20,9 @@ public static class Shipped
 
     public static int Tales => Values.Value.Keys.Count(static path => path.StartsWith("features.tales.tale_", StringComparison.Ordinal) && path.Split('.') is [_, _, _, "enabled"]);
 
+    /// <summary>The level that opens the cherry tree.</summary>
+    public static int CherryTree => Number("features.cherry_tree.unlock_level");
+
     /// <summary>For five more moves, by the attempt from 1 on. Later ones cost what the last one does.</summary>
     public static int PriceOfMoves(int attempt) => Numbers("features.extra_moves.prices.") is var prices ? prices[Math.Min(attempt, prices.Count) - 1] : 0;
 

@@ -55,10 +55,11 @@ public class AnalyticsTests : BeforeLevelTest
     }
 
     [Theory]
-    [InlineData(8, 0)]
-    [InlineData(9, 1)]
-    public void AWinTellsOfCherriesOnlyOnceThereIsATree(int level, int cherries)
+    [InlineData(2, 0)]
+    [InlineData(1, 1)]
+    public void AWinTellsOfCherriesOnlyOnceThereIsATree(int levelsBefore, int cherries)
     {
+        var level = Shipped.CherryTree - levelsBefore;
         Begin(level);
         Player.CurrentLevel = level;
         Play();

@@ -112,7 +112,7 @@ public class LevelEndTests : WholeGameTest
     [InlineData(7)]
     public void MoreMovesCostMoreWithEachAttempt(int earlier)
     {
-        var price = $"{Shipped.PriceOfMoves(earlier + 1)}";
+        var price = Utility.InsertCommasToInt(Shipped.PriceOfMoves(earlier + 1));
         ApiManager.Instance.UserData.GamesPlayedPerLevel[1] += earlier;
         RunOutOfMoves();
         Assert.Equal(price, TextOf("PlayOn/Price/Amount"));

@@ -49,7 +49,8 @@ public sealed class ShippedChallengeTests : PlayerTest
     {
         Start();
         var spare = Begin(TimedChallengeProvider.TimedChalengesChallengeConfigPath + ".spare_moves");
-        Assert.Equal((1, 0, 0), (PotentialAfter(() => GiveUp(5)), PotentialAfter(() => GiveUp(4)), PotentialAfter(static () => SubmitOutOfMoves_Event(new()))));
+        Assert.True(spare.Flow!.TryGetLong("Challenge_SecondaryThreshold1", out var enough));
+        Assert.Equal((1, 0, 0), (PotentialAfter(() => GiveUp((int)enough)), PotentialAfter(() => GiveUp((int)enough - 1)), PotentialAfter(static () => SubmitOutOfMoves_Event(new()))));
 
         static void GiveUp(int moves) => SubmitLevelQuitButton_Event(new() { MovesRemaining = moves });
 
@@ -83,7 +84,7 @@ public sealed class ShippedChallengeTests : PlayerTest
 
     private static void WinWell()
     {
-        SubmitLevelEnd_Event(new() { AttemptsOnLevel = 1, PathID = 1, MovesRemaining = 9, LevelPassed = 1 });
+        SubmitLevelEnd_Event(new() { AttemptsOnLevel = 1, PathID = 1, MovesRemaining = 30, LevelPassed = 1 });
         SubmitLevel(new() { ActionType = (int)EventActionType.Start, PgbUsed = 1 });
         SubmitLevel(new()
         {

@@ -24,7 +24,7 @@ public abstract class CherryTest : WholeGameTest
 
     protected void OpenShop()
     {
-        OpenMap(level: 10);
+        OpenMap(Shipped.CherryTree);
         Player.Save();
         Step(45);
         Tap("ShopButton");
@@ -41,7 +41,7 @@ public abstract class CherryTest : WholeGameTest
     protected void KillAndComeBack()
     {
         Restart(isKilled: true);
-        OpenMap(level: 10);
+        OpenMap(Shipped.CherryTree);
         TheGame.Await(static () => Player.ScheduledRewards.Count == 0);
 
         // The balances that are noted beside the profile may be a frame ahead of it, which is only reported.

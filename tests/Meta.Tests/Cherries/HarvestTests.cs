@@ -52,7 +52,7 @@ public class HarvestTests : CherryTest
     public void CherriesGrowOnWhileTheGameIsClosed()
     {
         GoOnline();
-        OpenMap(level: 10);
+        OpenMap(Shipped.CherryTree);
         Player.Save();
         Step(45);
         Tap("CherryTreeIcon");
@@ -155,11 +155,11 @@ public class HarvestTests : CherryTest
     }
 
     [Theory]
-    [InlineData(8, 0)]
-    [InlineData(9, 1)]
-    public void ANewLevelBringsACherryOnceTheTreeIsOpen(int level, int cherries)
+    [InlineData(2, 0)]
+    [InlineData(1, 1)]
+    public void ANewLevelBringsACherryOnceTheTreeIsOpen(int levelsBefore, int cherries)
     {
-        OpenMap(level);
+        OpenMap(Shipped.CherryTree - levelsBefore);
         WinAndLeave();
         TheGame.Await(static () => TheGame.IsOnMap || IsShown("StartLevelDialog"));
         Assert.Equal((cherries, cherries > 0), (Player.CherryBalance, Find.Object("CherryTreeIcon") != null));
@@ -168,7 +168,7 @@ public class HarvestTests : CherryTest
     [Fact]
     public void AMultiplierCountsForOneFlight()
     {
-        OpenMap(level: 10);
+        OpenMap(Shipped.CherryTree);
         Tree.OnNewLevelCompleted(isMainPath: true);
         Tree.OnNewLevelCompleted(isMainPath: true);
         RewardAssistant.Instance.GrantReward(new RewardData(RewardType.level_reward_multiplier_instant, 3), isSaveToProfile: false);
@@ -181,7 +181,7 @@ public class HarvestTests : CherryTest
     [Fact]
     public void CherriesWhoseFlightNeverBeganComeWithTheNextWin()
     {
-        OpenMap(level: 10);
+        OpenMap(Shipped.CherryTree);
         MapQueue.Add(new CoroutineFlowOperation(Talk(), Glimmerhold.Instance));
         Step(2);
         Tree.OnNewLevelCompleted(isMainPath: true);
@@ -207,7 +207,10 @@ public class HarvestTests : CherryTest
         if (isOnline)
             GoOnline();
         Preloader.WithTutorials = true;
-        OpenMap(level: 10);
+        OpenMap(Shipped.CherryTree);
+
+        // The level may teach something, too.
+        TM.Instance.inGameTutorials.Clear();
         var reports = Reports.Of<FtueEventArgs>();
         var (way, harvest) = (LessonWatch.Over(TM.Instance.cherryTreeTutorialMap), LessonWatch.Over(TM.Instance.cherryTreeTutorial));
         Player.Save();

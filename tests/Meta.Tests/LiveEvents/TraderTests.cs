@@ -123,10 +123,11 @@ public class TraderTests : LiveEventTest
     public void TheLastChestStaysOnOffer()
     {
         var trader = Meet<TravelingTraderEvent>(Series, level: 30);
-        trader.CurrentProgressData.CurrentChestId = 6;
-        trader.AddBadges(160);
+        Assert.True(trader.GameEvent.TryGetNode("rewards", out var chests));
+        var last = trader.CurrentProgressData.CurrentChestId = chests.Count() - 1;
+        trader.AddBadges(trader.CurrentChestCost + 10);
         Assert.True(trader.TryBuyChest(trader.GetCurrentChestData()).Success);
-        Assert.Equal((6, 10), (trader.CurrentProgressData.CurrentChestId, trader.CollectedBadges));
+        Assert.Equal((last, 10), (trader.CurrentProgressData.CurrentChestId, trader.CollectedBadges));
     }
 
     [Fact]

@@ -139,7 +139,7 @@ public partial class ClaimTests
             static _ => CherryTree.instance!.HarvestsToday == 5),
 
         ["the cherries of a level"] = new(
-            static _ => OpenMap(level: 10),
+            static _ => OpenMap(Shipped.CherryTree),
             static test =>
             {
                 CherryTree.instance!.OnNewLevelCompleted(isMainPath: true);
@@ -150,7 +150,7 @@ public partial class ClaimTests
                 test.AnswerAll();
             },
             new Purse(Cherries: 3),
-            static _ => Player.CurrentLevel == 11),
+            static _ => Player.CurrentLevel == Shipped.CherryTree + 1),
 
         ["the scrolls of a level"] = new(
             static _ =>
@@ -414,7 +414,7 @@ public partial class ClaimTests
 
     private void OpenShop()
     {
-        OpenMap(level: 10);
+        OpenMap(Shipped.CherryTree);
         Player.CherryBalance = 120;
         Step(45);
         Tap("ShopButton");

@@ -121,7 +121,7 @@ public class EditTests : PanelTest
 
         void Choose(string variant)
         {
-            var row = Find.First<MonitoringExperimentEntry>()!;
+            var row = Row<MonitoringExperimentEntry>("Price of arrow volleys");
             var takes = row.GetComponentInChildren<Toggle>()!;
             if (!takes.IsOn)
                 Click(takes);
