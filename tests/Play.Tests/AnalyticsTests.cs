@@ -4,6 +4,7 @@ using Engine;
 using Game.Tests.Play.Start;
 using SharedCore;
 using Vandrel.KZ;
+using Vandrel.KZ.Purchasing;
 
 namespace Game.Tests.Play;
 
@@ -31,7 +32,6 @@ public class AnalyticsTests : BeforeLevelTest
             "104 int24=5 int27=3 int14=-1 int15=3 int7=4 int68=1",
             $"101 int24=2 int32=1 int31=0 int6=1 int7=4 int15=2 int38=1 int37={level.limit} int36={attempt.Score} int50={target.Collected} char11={attempt.MostRecentLevelAttemptId}",
         ];
-        Assert.Equal("fb_mobile_level_achieved", Assert.Single(AnalyticsAssistant.Instance.SocialNetwork.Events).Name);
 
         Restart();
         server.Start();
@@ -52,6 +52,25 @@ public class AnalyticsTests : BeforeLevelTest
         TheGame.Load();
         Await(() => server.Received().Count >= 2);
         server.Received().AssertAre("101 int24=1", "101 int24=2 int32=1 int34=3");
+    }
+
+    [Fact]
+    public void TheSocialNetworkHearsOfAFirstWinAndOfWhatWasPaid()
+    {
+        var server = GoOnline();
+        Begin(7);
+        Player.CurrentLevel = 7;
+        Play();
+        Step(90);
+        Win();
+        Await(() => server.Calls("activities").Exists(static told => told.Body.Contains("fb_mobile_level_achieved", StringComparison.Ordinal)));
+
+        PretendStore.Cashier = static checkout => checkout.Pay();
+        Await(static () => TessaryStoreAssistant.main.IsReady);
+        var package = KZPayments.Store.Packages.Values.First();
+        TessaryStoreAssistant.main.PurchaseIAP(package.Id);
+        Await(() => server.Calls("activities").Exists(static told => told.Body.Contains("fb_mobile_purchase", StringComparison.Ordinal)));
+        Assert.Contains(FormattableString.Invariant($"\"value\":{package.AnchorCost / 100m},\"currency\":\"USD\""), server.Calls("activities")[^1].Body, StringComparison.Ordinal);
     }
 
     [Theory]

@@ -56,9 +56,19 @@ public sealed partial class SocialNetwork
         }
     }
 
-    /// <summary>What the player does in the game. The network only counts it.</summary>
-    public void LogAppEvent(string name) =>
-        Ask(HttpMethod.Post, "activities", new JObject { ["app"] = appId, ["name"] = name }, static _ => { });
+    /// <summary>What the player does in the game. The network that runs on this machine only counts it.</summary>
+    /// <param name="value">A sum of money, where there is one.</param>
+    public void LogAppEvent(string name, float? value = null, string? currency = null, Dictionary<string, object>? parameters = null)
+    {
+        var told = new JObject { ["app"] = appId, ["name"] = name };
+        if (value != null)
+            told["value"] = value;
+        if (currency != null)
+            told["currency"] = currency;
+        if (parameters != null)
+            told["parameters"] = JObject.FromObject(parameters);
+        Ask(HttpMethod.Post, "activities", told, static _ => { });
+    }
 
     /// <param name="path">Below the network's root, or a complete address that it has given for the next page.</param>
     public void Api(string path, HttpMethod method, Action<SocialResult> onAnswer) => Ask(method, path, null, onAnswer);

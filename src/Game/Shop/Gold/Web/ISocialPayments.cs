@@ -9,11 +9,3 @@ public interface ISocialPayments
 
     void Pay(string product, string action, int quantity, Action<SocialResult> onAnswer);
 }
-
-/// <summary>What the social network is told of purchases. A service of this type comes with the network.</summary>
-public interface ISocialAppEvents
-{
-    void LogAppEvent(string name, float value, Dictionary<string, object> parameters);
-
-    void LogPurchase(float price, string currency, Dictionary<string, object> parameters);
-}

@@ -80,7 +80,7 @@ public sealed class LevelEventMonitor() : GlimmerholdEventMonitor<LevelEventArgs
     {
         LevelWon = isWon;
         if (isWon && !LastLevelPassed)
-            Guard(() => Assistant.SocialNetwork.Send("fb_mobile_level_achieved"));
+            Guard(() => ServiceLocator.Find<ISocialAppEvents>()?.LogAppEvent("fb_mobile_level_achieved"));
 
         // After the last stage of a tournament the first comes again, and pays again.
         if (isWon && (!LastLevelPassed || Level.CurrentProgressionType == ProgressionType.RoyalTournament))
