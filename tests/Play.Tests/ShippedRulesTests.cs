@@ -64,18 +64,20 @@ public class ShippedRulesTests : WholeGameTest
     [Fact]
     public void OnlyALostStageOfTheTournamentCostsTheNextOneItsMultiplier()
     {
-        Begin();
-        var flow = KZConfig.GetFlow("features.first_try_multiplier.rt_flow");
-        if (flow.State != FlowStateEnum.Active)
-            flow.Activate(ignoreTargetFormula: true);
-        Assert.Equal((2, 1, 2), (After(paysLikePath: 0, won: 0), After(paysLikePath: 1, won: 0), After(paysLikePath: 1, won: 1)));
+        OpenMap(40);
+        Assert.Equal((2, 1), (After(paysLikePath: 0, won: 0), After(paysLikePath: 1, won: 0)));
+        Restart();
+        OpenMap(40);
+        Assert.Equal((1, 2), (Multiplier(), After(paysLikePath: 1, won: 1)));
 
-        long After(int paysLikePath, int won)
+        static long After(int paysLikePath, int won)
         {
             KZLocalEventsGenerated.SubmitLevelStart_Event(new() { PathID = 0, PaysLikePath = paysLikePath });
             KZLocalEventsGenerated.SubmitLevelEnd_Event(new() { PathID = 0, LevelPassed = won });
-            return flow.TryGetLong("Multiplier_Value", out var multiplier) ? multiplier : 0;
+            return Multiplier();
         }
+
+        static long Multiplier() => KZConfig.GetFlow("features.first_try_multiplier.rt_flow").TryGetLong("Multiplier_Value", out var multiplier) ? multiplier : 0;
     }
 
     [Fact]

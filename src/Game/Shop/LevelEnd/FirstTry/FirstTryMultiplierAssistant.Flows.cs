@@ -36,13 +36,14 @@ public partial class FirstTryMultiplierAssistant
 
     protected KZFlow? CurrentFlow => Level.CurrentProgressionType == ProgressionType.MainMap ? mainFlow : tournamentFlow;
 
+    /// <summary>The tournament's flow has to remember a stage that was lost before a restart.</summary>
     protected void UpdateFlowObject(bool isForceReactivate)
     {
         if (!IsEnabledAndUnlocked())
             return;
         ParseConfig();
         ActivateFlow(mainFlow, isForceReactivate);
-        ActivateFlow(tournamentFlow, isForceReactivate);
+        ActivateFlow(tournamentFlow, isForceReactivate: false);
     }
 
     protected void ParseConfig() => (mainFlow, tournamentFlow) = (FlowAt(Config_FlowPath), FlowAt(Config_RoyalTournamentFlowPath));
