@@ -15,7 +15,7 @@ public partial class CherryTreeState
 
     public int GetNumHarvestsToday() => HarvestsToday;
 
-    public void ResetDialyHarvestCount() => HarvestsToday = 0;
+    public void ResetDialyHarvestCount() => (HarvestsToday, SeenCallout) = (0, false);
 
     /// <summary>The server's time as the player's clock would show it. It is of no zone, so that nothing converts it again.</summary>
     public DateTime GetTimeOffsetted(DateTime serverTime) => DateTime.SpecifyKind(serverTime + LocalTimeZoneOffset, DateTimeKind.Unspecified);
