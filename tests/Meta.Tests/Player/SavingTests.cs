@@ -123,6 +123,11 @@ public class SavingTests : PlayerTest
         Api.IncrementRoyalTournamentScrollsGrantedToday(4);
         Api.ScrollBalance = 5;
         Assert.Equal(4, Api.ScrollsGrantedForRoyalTournament);
+
+        // Scrolls of the map begin the next day.
+        Clock.Advance(TimeSpan.FromDays(1));
+        Api.ScrollBalance = 6;
+        Assert.Equal(0, Api.ScrollsGrantedForRoyalTournament);
     }
 
     [Fact]
