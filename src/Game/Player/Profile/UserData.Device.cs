@@ -41,13 +41,17 @@ public partial class UserData
             return false;
 
         here.LastSessionStartAt = session;
-        Post30DaysPlayedTotal += IncrementPlayedPerDay(SessionsPerDayInfo, ref here.SessionPerDayStart, ref here.SessionsPerDay).Count;
+        Post30DaysPlayedTotal += IncrementPlayedPerDay(SessionsPerDayInfo, ref here.SessionPerDayStart, ref here.SessionsPerDay).Keys.Count(IsInNoOtherRecord);
         if ((GetDateToday() - ApiManager.InstallDate.Date).Days < DaysOfANewcomer)
             here.SessionsPlayedD3_Player++;
         here.TotalSessionsPlayed_Player = KZTelemetry.TotalSessionsPlayed;
         ApiManager.Instance.SaveLocal(waitForEndOfFrame: true);
         return true;
     }
+
+    /// <summary>A day of play on another device, too, is counted when it leaves the record of that.</summary>
+    private bool IsInNoOtherRecord(DateTime day) => !AllDeviceContext.Values.Any(device =>
+        device != Context && ReadPlayedPerDayFromCoffer(device.SessionPerDayStart, device.SessionsPerDay)?.GetValueOrDefault(day) > 0);
 
     private static KZSessionInfo GetCurrentSession() => KZTelemetry.SessionList.LastOrDefault() ?? new();
 
