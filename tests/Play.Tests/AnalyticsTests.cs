@@ -194,7 +194,7 @@ public class AnalyticsTests : BeforeLevelTest
         server.Received().AssertAre(
             "101 int24=1",
             $"123 int24=9 int33=1 int5=100 char5={{\"4\":1,\"1\":1}} char41= {level}",
-            $"3 int24=4 int33=1 int4={Shipped.Product("gold_handful").Gold} int8= int37=1 int27=0 int104= {level}");
+            $"3 int24=4 int33=1 int4={Shipped.Product("gold_handful").Gold} int8= int37=1 int27=-1 int104= {level}");
     }
 
     [Fact]
