@@ -11,6 +11,9 @@ public sealed class SaleBonusRewardUiComponent : Component
     /// <summary>For a bonus of several rewards.</summary>
     public Button? ChestPreviewButton;
 
+    /// <summary>Stands for a bonus of several.</summary>
+    public SceneObject? Chest;
+
     /// <summary>For a bonus of one.</summary>
     public Image? RewardImage;
     public Text? RewardText;
@@ -32,8 +35,15 @@ public sealed class SaleBonusRewardUiComponent : Component
         var single = panel.BonusReward is [var only] ? only : null;
         if (ChestPreviewButton != null)
             ChestPreviewButton.Enabled = IsMultiProdSale();
-        if (RewardImage != null && single != null)
-            RewardImage.Sprite = ContentAssistant.main!.GetRewardIcon(single.Type.ToString());
+        if (Chest != null)
+            Chest.Active = single == null;
+        if (RewardImage != null)
+        {
+            RewardImage.SceneObject.Active = single != null;
+            if (single != null)
+                RewardImage.Sprite = ContentAssistant.main!.GetRewardIcon(single.Type.ToString());
+        }
+
         if (RewardText != null)
             RewardText.Value = single == null ? "" : RewardAssistant.Instance.GetItemDescriptionForReward(single.Type, single.Amount);
         if (OperationProvider != null)
