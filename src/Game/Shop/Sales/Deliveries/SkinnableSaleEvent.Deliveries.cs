@@ -54,7 +54,10 @@ public sealed partial class SkinnableSaleAssistant
             if (TriggerSaleData == null)
                 return;
             GetTriggerSaleHistory(TriggerSaleData)?.EndTime = newEndTime;
-            Instance.GetActiveTriggerSale(TriggerSaleData)?.EndTime = newEndTime;
+            if (Instance.GetActiveTriggerSale(TriggerSaleData) is { } active)
+                active.EndTime = newEndTime;
+            else
+                ActiveTriggerSales.Add(BeginHistory(TriggerSaleData, newEndTime)); // The ledger has told of its deliveries only now.
             Player.SaveLocal(waitForEndOfFrame: true);
         }
 

@@ -105,11 +105,14 @@ public sealed partial class SkinnableSaleAssistant
             return;
         }
 
-        ActiveTriggerSales.Add(new TriggerSaleHistory { ConfigId = data.ConfigId, EventId = data.EventId, EndTime = end, CategoryMaxActivePath = data.CategoryMaxActivePath });
+        ActiveTriggerSales.Add(BeginHistory(data, end));
         if (sale.NewSkinData is SkinnableSaleData { Notifications: NotificationCollection reminders })
             LocalNotificationManager.ScheduleNotificationCollection(reminders, end);
         Player.SaveLocal(waitForEndOfFrame: true);
     }
+
+    private static TriggerSaleHistory BeginHistory(TriggerSaleData data, DateTime end) =>
+        new() { ConfigId = data.ConfigId, EventId = data.EventId, EndTime = end, CategoryMaxActivePath = data.CategoryMaxActivePath };
 
     public void OnTriggerSalePurchased(ISkinnableSale purchased)
     {
