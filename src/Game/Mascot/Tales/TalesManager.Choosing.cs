@@ -37,7 +37,7 @@ public sealed partial class TalesManager
     {
         if (ReturnToUntoldEnd())
             return true;
-        if (SetCurrentCutsceneData(CofferData.CurrentTaleId, CurrentTaleProgress.ChapterId, overrideEnabled: false, logErrorOnLoadFail: tryFallbackLoad))
+        if (SetCurrentCutsceneData(CofferData.CurrentTaleId, CurrentTaleProgress.ChapterId, overrideEnabled: false, logErrorOnLoadFail: tryFallbackLoad && CofferData.CurrentTaleId >= 0))
             return true;
         if (!tryFallbackLoad)
             return false;

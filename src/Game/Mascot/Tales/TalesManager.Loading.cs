@@ -51,7 +51,8 @@ public sealed partial class TalesManager
             // A record that is merged meanwhile may lead to another scene.
             do
             {
-                CheckCurrentCutsceneDataAndSetIfNull(tryFallbackLoad: true);
+                if (_currentTalesData == null)
+                    SetCurrentCutsceneData(tryFallbackLoad: true);
                 _loadingErrorDetected = _currentTalesData == null;
                 if (_currentTalesData != null)
                     yield return Wait.For(DoSceneLoadWork(_currentTalesData));

@@ -65,6 +65,8 @@ public sealed partial class TalesHubBook
         }
     }
 
+    [Operation] public void ShowMyBook() => StartRoutine(ScrollViewToMyBook());
+
     public IEnumerator<Wait> ScrollViewToMyBook()
     {
         if (TaleHubScreen == null)
