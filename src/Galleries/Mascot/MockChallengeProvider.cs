@@ -41,6 +41,9 @@ public sealed class MockChallengeProvider : Component, IChallengeProvider
         yield return Startup.PlayerReady;
         if (!IsOpen)
             yield break;
+
+        // A run that has paid makes room for the next.
+        _dataController.GetCachedChallengeDatas().ToList().ForEach(_dataController.RemoveCachedChallengeIfClosedAndUnclaimable);
         var challenge = PlayALevelMockChallenge.CreateActive(ChallengeTileTemplate, LevelId, ClaimChallengeReward);
         _challenges.Add(challenge);
         challenge.Activate(_dataController.GetOrAddChallengeClaimTracking(challenge));

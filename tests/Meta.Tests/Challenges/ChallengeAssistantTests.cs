@@ -111,17 +111,21 @@ public sealed class ChallengeAssistantTests : ChallengeTest
     public void AProviderOfItsOwnIsClaimedLikeAnyOther()
     {
         StartChallenges();
-        var provider = new SceneObject("Mock").AddComponent<MockChallengeProvider>();
-        Assistant.RegisterIChallengeProvider(provider);
-        Step();
-        var id = Assert.Single(provider.GetActiveChallenges()).Id;
-        Assert.False(Assistant.GetChallengeById(id)!.IsAnythingCollectable());
+        for (var run = 0; run < 2; run++)
+        {
+            var provider = new SceneObject("Mock").AddComponent<MockChallengeProvider>();
+            Assistant.RegisterIChallengeProvider(provider);
+            Step();
+            var id = Assert.Single(provider.GetActiveChallenges()).Id;
+            Assert.False(Assistant.GetChallengeById(id)!.IsAnythingCollectable());
 
-        SessionAssistantEvents.OnLevelStarted.Broadcast();
-        Assert.Empty(provider.GetActiveChallenges());
-        var done = Assert.Single(Assistant.GetInactiveButClaimableChallenges());
-        Assert.Equal((id, 1, 5), (done.Id, done.GetProgress(), done.ClaimChallengeReward(0).Single().Amount));
-        Assert.Empty(Assistant.GetInactiveButClaimableChallenges());
+            SessionAssistantEvents.OnLevelStarted.Broadcast();
+            Assert.Empty(provider.GetActiveChallenges());
+            var done = Assert.Single(Assistant.GetInactiveButClaimableChallenges());
+            Assert.Equal((id, 1, 5), (done.Id, done.GetProgress(), done.ClaimChallengeReward(0).Single().Amount));
+            Assert.Empty(Assistant.GetInactiveButClaimableChallenges());
+            Assistant.UnregisterIChallengeProvider(provider);
+        }
     }
 
     private static void Claim(int times)
