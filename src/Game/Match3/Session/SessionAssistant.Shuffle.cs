@@ -7,7 +7,7 @@ public partial class SessionAssistant
 {
     private const int PiecesForAMove = 3;
 
-    private const int MostRearrangements = 20;
+    private const int MostRearrangements = 10;
 
     [Runtime]
     public int ShuffleCount { get; set; }
@@ -69,17 +69,14 @@ public partial class SessionAssistant
         // On a small board it is luck whether a way is found, and the level would be lost for it.
         var colours = Enumerable.Range(0, Chip.chipTypes.Length)
             .Where(id => eligible.Count(slot => slot.chip!.id == id) >= PiecesForAMove).ToList();
-        for (var attempt = 0; attempt < MostRearrangements; attempt++)
+        for (var attempt = 0; attempt < MostRearrangements && colours.Count > 0; attempt++)
         {
-            if (colours.Count > 0 && Mix(eligible, colours[attempt % colours.Count]))
-                return true;
-
-            // Mixing may have brought a booster to where it can be swapped.
-            if (HasAMove() || CRBShuffle(eligible))
+            // Mixing may also have brought a booster to where it can be swapped.
+            if (Mix(eligible, colours[attempt % colours.Count]) || HasAMove())
                 return true;
         }
 
-        return false;
+        return CRBShuffle(eligible);
     }
 
     private bool Mix(List<Slot> eligible, int colour)
