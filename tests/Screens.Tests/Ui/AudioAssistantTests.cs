@@ -218,6 +218,15 @@ public class AudioAssistantTests : GameTest
         audio.TurnMusicDownFor(1);
         Step(60);
         Assert.Equal(0.2f, music.Volume);
+
+        // Once more meanwhile, as when the wheel is spun again.
+        audio.TurnMusicDownFor(1);
+        for (var i = 0; i < 80; i++)
+        {
+            Step();
+            Assert.Equal(0.2f, music.Volume, 0.001f);
+        }
+
         Step(120);
         Assert.Equal(1, music.Volume);
 
