@@ -148,6 +148,13 @@ public abstract partial class LiveEventTest : WholeGameTest
         LeaveLevel();
     }
 
+    /// <summary>As if the newest level had been lost as often: from the second loss on a win is not multiplied.</summary>
+    protected static void UseUpTries(int tries = 2)
+    {
+        KZTraitsGenerated.GameActivity.GamesAtHighestLevel_Player = ApiManager.Instance.UserData.Context.GamesAtHighestLevel_Player = tries;
+        KZConfig.GetFlow("features.first_try_multiplier.flow").Reactivate(ignoreTargetFormula: true);
+    }
+
     /// <summary>From the dialog of a win to the map.</summary>
     protected void LeaveLevel() => AnswerDialogs(until: static () => TheGame.Flow.CurrentState is MainMapState && !TheGame.Flow.TransitionInProgress);
 

@@ -61,7 +61,7 @@ public class BraceletTests : LiveEventTest
         Meet<CharmBraceletEvent>(Series, level: 28);
 
         // The third try is not multiplied.
-        KZTraitsGenerated.GameActivity.HighestLevelFails_Player = 2;
+        UseUpTries();
         StartNextLevel();
         WinUnseen();
         var charms = SessionAssistant.TemporaryCharmCollectionCount;

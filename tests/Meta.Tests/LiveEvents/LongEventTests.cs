@@ -38,7 +38,7 @@ public class LongEventTests : LiveEventTest
     {
         var voyage = Meet<LongFormEvent>(Series, level: 48);
         AnswerDialogs();
-        KZTraitsGenerated.GameActivity.HighestLevelFails_Player = fails;
+        UseUpTries(fails);
         StartNextLevel();
         var atStake = 0;
         LevelRewardsBox.LevelRewardsBoxResponseEvent.AddListener(row => atStake += row.Icon == voyage.GetEventTokenIcon() ? row.OriginalAmount : 0);

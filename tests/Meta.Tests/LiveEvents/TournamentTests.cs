@@ -492,7 +492,7 @@ public class TournamentTests : LiveEventTest
     /// <summary>Its points are not multiplied.</summary>
     private void StartThirdTry()
     {
-        KZTraitsGenerated.GameActivity.HighestLevelFails_Player = 2;
+        UseUpTries();
         StartNextLevel();
     }
 

@@ -18,7 +18,7 @@ public class TraderTests : LiveEventTest
         Assert.False(trader.IsEventAppliesForBadges());
 
         // The third try is not multiplied.
-        KZTraitsGenerated.GameActivity.HighestLevelFails_Player = 2;
+        UseUpTries();
         var (onPieces, cleared) = (new Dictionary<Chip, int>(), 0);
         BadgeEvents.OnBadgeSpawned.AddListener((_, badge) => onPieces[badge.GetComponentInParent<Chip>(includeInactive: true)!] = badge.Value);
         Chip.ChipDestroyStartSignal.AddListener(chip => cleared += onPieces.Remove(chip, out var value) ? value : 0);

@@ -47,6 +47,16 @@ public class WinningsTests : WholeGameTest
     }
 
     [Fact]
+    public void WhoeverClosesTheGameOverALostLevelHasUsedUpItsTry()
+    {
+        Begin(13);
+        Assert.Equal(3, FirstTryMultiplierAssistant.Read(MultiplierValueType.Current));
+        Restart(isKilled: true);
+        OpenMap(13);
+        Assert.Equal(2, FirstTryMultiplierAssistant.Read(MultiplierValueType.Current));
+    }
+
+    [Fact]
     public void TheMultiplierIsExplainedOnce()
     {
         OpenMap(13);
