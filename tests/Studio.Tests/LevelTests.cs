@@ -55,6 +55,7 @@ public sealed class LevelTests : BuildTest
     [InlineData("Cloud 20\ncells\n  J new honey-jar 3", "Chest 3\ncells\n  J new chest", 4, "the board gives 1 at most")]
     [InlineData("Cloud 20\ncells\n  J new honey-jar 3", "Honey 3\ncells\n  J new flower-bed", 4, "no Honey or bees falls")]
     [InlineData("Cloud 20", "HoneyJar 1", 4, "honey-jar 3 in row 1 waits for Honey, which does not fall, and of which no three stand on the board")]
+    [InlineData("Cloud 20\ncells\n  J new honey-jar 3 with goo net\nboard\n  J v . o", "HoneyJar 1\ncells\n  J new honey-jar 3 with goo net\n  P Honey\nboard\n  J v P P", 4, "honey-jar 3 in row 1 waits for Honey")]
     [InlineData("Cloud 20\ncells\n  J new honey-jar 3", "Runestone 1\ncells\n  J new purple-runestone", 4, "purple-runestone 1 in row 1 waits for Mushroom")]
     [InlineData("Cloud 20\ncells\n  J new honey-jar 3 with goo net\nboard\n  J v .", "Mirror 1\ncells\n  J new mirror 11\n  F coloured-mirror 6\nboard\n  J v F", 4, "coloured-mirror 6 in row 1 waits for Feather")]
     [InlineData("Cloud 20\ncells\n  J new honey-jar 3", "Mirror 1\ncells\n  J new mirror 10", 4, "mirror 10 in row 1 never breaks")]

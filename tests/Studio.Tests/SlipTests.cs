@@ -41,6 +41,7 @@ public sealed class SlipTests
     [InlineData("star_count", "star_cont", "did you mean star_count?")]
     [InlineData(@"region_node_id \d", "region_node_id 9", "lies between 1 and 6")]
     [InlineData(@"    - \{ star_count \d+ \}\n", "", "intervals, and", "  rewards")]
+    [InlineData(@"  intervals\n(    - \{ star_count \d+ \}\n){3}  rewards\n", "  intervals [{ star_count 1 }, { star_count 2 }, { star_count 3 }, { star_count 4 }]\n  rewards\n    - [{ reward_type gold, qty 1 }]\n", "room for 3 chests, and here are 4")]
     [InlineData(@"rank_end \d+", "rank_end 0", "rank_end begins at 1")]
     [InlineData(@"rank_start 4,", "rank_start 5,", "comes rank 4")]
     [InlineData(@"  display_level \d+", "  display_level 999", "an event is seen before it counts")]
