@@ -61,13 +61,19 @@ public class LevelEventTests : LiveEventTest
         Assert.Equal((1, 0, false), (next.CurrentLevel, next.ClaimedRewardCount, next.IsEventCompleted()));
     }
 
-    [Fact]
-    public void AChestThatWasOpenedIsStillOpenAtTheNextVisit()
+    [Theory]
+    [InlineData(0, 3)]
+    [InlineData(3, 12)]
+    public void AChestThatWasOpenedIsStillOpenAtTheNextVisit(int pack, int level)
     {
-        Meet(level: 4).SetRewardClaimedStatus(0, LTLE.LTLERewardState.AWARDED);
+        var canal = Meet(level: 4);
+
+        // A pack that names no level comes with the last one.
+        canal.RewardsReachedLevelUnlocks[^1] = -1;
+        canal.SetRewardClaimedStatus(pack, LTLE.LTLERewardState.AWARDED);
         EnterEventMap(Icon);
         var open = Assert.Single(Find.All<RewardUiNode>(), static chest => chest.MyAnimator!.CurrentState().Name == "Open");
-        Assert.Equal(3, open.UnlockAtReachedLevelIndex);
+        Assert.Equal(level, open.UnlockAtReachedLevelIndex);
     }
 
     [Fact]

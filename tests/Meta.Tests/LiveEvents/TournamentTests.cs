@@ -75,6 +75,12 @@ public class TournamentTests : LiveEventTest
         LeaveLevel();
         AnswerDialogs();
         Assert.False(stars.HasPendingMapProgressionAnnouncements());
+
+        // So is the first list.
+        WinNextLevel();
+        Assert.Equal((true, true), (stars.HasPendingMapProgressionAnnouncements(), stars.HasPendingMapProgressionAnnouncements()));
+        AnswerDialogs();
+        Assert.False(stars.HasPendingMapProgressionAnnouncements());
     }
 
     [Fact]
