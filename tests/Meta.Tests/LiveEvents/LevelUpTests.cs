@@ -61,13 +61,15 @@ public class LevelUpTests : LiveEventTest
         Assert.Equal((1, true), (challenge.ChestsSeen, challenge.IsEventCompleted()));
     }
 
-    [Fact]
-    public void ADisabledChestIsPassedOver()
+    [Theory]
+    [InlineData(0, 1, 27, 3, 7)]
+    [InlineData(1, 2, 28, 0, 5)]
+    public void ADisabledChestIsPassedOver(int disabled, int next, int level, int done, int size)
     {
-        const string Second = "\"content.intervals.1.enabled\",\"value\":{\"nbo\":{\"val\":";
+        var flag = $"\"content.intervals.{disabled}.enabled\",\"value\":{{\"nbo\":{{\"val\":";
         Meet<LevelUpChallengeEvent>(Series, level: 23);
         AnswerDialogs();
-        PublishNextVersion(static text => text.Replace(Second + "true", Second + "false", StringComparison.Ordinal));
+        PublishNextVersion(text => text.Replace(flag + "true", flag + "false", StringComparison.Ordinal));
         Tap("ShopButton");
         Tap("MapButton");
         AnswerDialogs();
@@ -75,7 +77,8 @@ public class LevelUpTests : LiveEventTest
         challenge.SaveRewardGrantedStatus(challenge.Id, "0");
         challenge.CollectTarget(3);
         Assert.Equal(
-            (new LevelUpChallengeEvent.ChestData(2, 28, true), 5, 2, false),
+            (new LevelUpChallengeEvent.ChestData(next, level, true), size - done, next, false),
             (challenge.CurrentChest, challenge.GetTargetsLeftToNextInterval(), challenge.GetCurrentIntervalID(), challenge.IsEventCompleted()));
+        Assert.Equal((done, size), (challenge.CollectedInInterval, challenge.CurrentIntervalSize));
     }
 }

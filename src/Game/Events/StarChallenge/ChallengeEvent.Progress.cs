@@ -3,10 +3,10 @@ namespace Game;
 /// <summary>The two counts, and where they stand among the intervals.</summary>
 public partial class ChallengeEvent
 {
-    public int CurrentIntervalSize => intervals.ElementAtOrDefault(GetCurrentIntervalID()).Value;
+    public int CurrentIntervalSize => NextThreshold() is { } next ? next.Sum - next.Start : intervals.ElementAtOrDefault(0).Value;
 
-    /// <summary>What had been collected when the present interval began.</summary>
-    public int IntervalStart => intervals.Take(GetCurrentIntervalID()).Sum(static interval => interval.Value);
+    /// <summary>What had been collected when the present interval began, with those before it that bring nothing.</summary>
+    public int IntervalStart => NextThreshold()?.Start ?? 0;
 
     public int CollectedInInterval => GetCollected() - IntervalStart;
 
@@ -69,14 +69,17 @@ public partial class ChallengeEvent
 
     private bool IsNew(int threshold) => GetCollectedVisual() < threshold && threshold <= GetCollected();
 
-    private (int Index, int Sum)? NextThreshold()
+    private (int Index, int Start, int Sum)? NextThreshold()
     {
         var shown = GetCollectedVisual();
-        for (int index = 0, sum = 0; index < intervals.Count; index++)
+        for (int index = 0, start = 0, sum = 0; index < intervals.Count; index++)
         {
             sum += intervals[index].Value;
-            if (sum > shown && intervals[index].Enabled)
-                return (index, sum);
+            if (!intervals[index].Enabled)
+                continue;
+            if (sum > shown)
+                return (index, start, sum);
+            start = sum;
         }
 
         return null;
