@@ -66,6 +66,11 @@ public class TraitTests : PlayerTest
             (12, 3, 5, 9),
             (GameActivity.LastLevelPlayed_Player, GameActivity.DaysAtHighestLevel_Player, GameActivity.GamesAtHighestLevel_Player, GameActivity.FirstLevelFailed_Player));
         Assert.Equal((12, 4, 4), (Player.Context.lastLevelFailedNumber, Player.Context.HighestLevelFails_Player, GameActivity.HighestLevelFails_Player));
+
+        // The next try is made here.
+        Player.Context.GamesAtHighestLevel_Player++;
+        Player.MergeAllDeviceContextValues();
+        Assert.Equal(6, GameActivity.GamesAtHighestLevel_Player);
     }
 
     [Fact]

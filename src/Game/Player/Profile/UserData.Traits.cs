@@ -99,15 +99,13 @@ public partial class UserData
         }
 
         if (device.DaysAtHighestLevelStart >= here.DaysAtHighestLevelStart)
-        {
             GameActivity.DaysAtHighestLevel_Player = device.DaysAtHighestLevel_Player;
-            GameActivity.GamesAtHighestLevel_Player = device.GamesAtHighestLevel_Player;
-        }
 
         if (device != here && device.LastActiveAt_Player > (GameEngagement.LastActiveAt_Player ?? DateTime.MinValue))
             GameEngagement.LastActiveAt_Player = device.LastActiveAt_Player;
     }
 
+    /// <summary>What was tried and lost at the newest level goes on on every device; that of a level which another device has won is over.</summary>
     private void MergeLevelFailsData(ContextCoffer device)
     {
         var here = Context;
@@ -116,14 +114,18 @@ public partial class UserData
         if (here.lastLevelFailedNumber == device.lastLevelFailedNumber)
         {
             here.HighestLevelFails_Player = Math.Max(GameActivity.HighestLevelFails_Player ?? 0, device.HighestLevelFails_Player);
-            GameActivity.HighestLevelFails_Player = (int)here.HighestLevelFails_Player;
-            return;
+            here.GamesAtHighestLevel_Player = Math.Max(here.GamesAtHighestLevel_Player, device.GamesAtHighestLevel_Player);
+        }
+        else
+        {
+            var (behind, ahead) = device.lastLevelFailedNumber < here.lastLevelFailedNumber ? (device, here) : (here, device);
+            behind.lastLevelFailedNumber = ahead.lastLevelFailedNumber;
+            behind.HighestLevelFails_Player = ahead.HighestLevelFails_Player;
+            behind.GamesAtHighestLevel_Player = ahead.GamesAtHighestLevel_Player;
         }
 
-        var (behind, ahead) = device.lastLevelFailedNumber < here.lastLevelFailedNumber ? (device, here) : (here, device);
-        behind.lastLevelFailedNumber = ahead.lastLevelFailedNumber;
-        behind.HighestLevelFails_Player = ahead.HighestLevelFails_Player;
         GameActivity.HighestLevelFails_Player = (int)here.HighestLevelFails_Player;
+        GameActivity.GamesAtHighestLevel_Player = here.GamesAtHighestLevel_Player;
     }
 
     /// <returns>The days with play that have left the device's record.</returns>
