@@ -169,6 +169,18 @@ public class SafekeepingTests : LedgerTest
     }
 
     [Fact]
+    public void A_disposal_whose_answer_was_lost_does_not_take_what_is_bought_next()
+    {
+        Shop();
+        Buy(Pouch);
+        Server.Faults.LoseAnswer("dispose");
+        KZInventory.DisposeItems(Some(Gold, 100));
+        Buy(Pouch);
+        Settle();
+        Assert.Equal(100, OnLedger(Gold));
+    }
+
+    [Fact]
     public void A_purchase_that_both_store_and_queue_hold_is_one()
     {
         Shop();
