@@ -1,3 +1,5 @@
+using System;
+using System.Collections.Generic;
 using System.Linq;
 using Engine;
 using Tessary.Utils;
@@ -113,11 +115,13 @@ public class BoosterTests : PlayTest
     }
 
     [Fact]
-    public void ANetHoldsABoosterAndTakesTheHitForIt()
+    public void ANetLiesOverABoosterAndTakesTheHitForIt()
     {
-        var level = GardenWith(("CRBColorBomb", 1, 2));
-        level.slots.Single(slot => slot.position == new int2(1, 2)).block_top_type = "Net";
+        var level = GardenWith(("CRBColorBomb", 1, 2), ("CRBLineClearH", 4, 2));
+        foreach (var slot in level.slots.Where(static slot => slot.chip.StartsWith("CRB", StringComparison.Ordinal)))
+            slot.block_top_type = "Net";
         Build(level);
+        Assert.All([At(1, 2), At(4, 2)], static cell => Assert.True(Depths(cell.chip!).Max().CompareTo(Depths(cell.blockTop!).Min()) < 0));
         var booster = PieceAt(1, 2);
         Assert.Empty(booster.logic.GetSwappableSlots());
         Assert.True(IBoosterLogic.CanBeTarget(At(1, 2), Boost.Type.IGBArrow));
@@ -125,6 +129,9 @@ public class BoosterTests : PlayTest
         Step(120);
         Assert.Equal((booster, 4), (PieceAt(1, 2), booster.logic.GetSwappableSlots().Count));
         Assert.False(IBoosterLogic.CanBeTarget(At(1, 2), Boost.Type.IGBArrow));
+
+        static IEnumerable<(int Layer, int Order)> Depths(Component thing) =>
+            thing.GetComponentsInChildren<Renderer>().Select(static part => (SortingLayers.IndexOf(part.SortingLayer), part.SortingOrder));
     }
 
     /// <summary>The stone goes at once; its enchantment is still on its way through pieces that burst by it.</summary>
