@@ -22,13 +22,13 @@ public sealed partial class TimedChallengeProvider
         CheckForAndActivateNewChallenges();
     }
 
-    /// <summary>A run that began while the clock ran ahead would last until that day. Each begins before the next, since its start is what tells it from the others.</summary>
+    /// <summary>Runs that began while the clock ran ahead would last until that day. They begin now, a second apart, since its start is what tells a run from the others.</summary>
     private void MendStartsAhead()
     {
-        var latest = WallClock.UtcNow;
-        foreach (var record in ChallengeProvider.dataController.GetCachedChallengeDatas()
-            .Where(static record => record.ActivationTimeUtc != default).Reverse().OrderByDescending(static record => record.ActivationTimeUtc))
-            latest = (record.ActivationTimeUtc = WallClock.BringBack(record.ActivationTimeUtc, latest)).AddSeconds(-1);
+        var now = WallClock.UtcNow;
+        var ahead = ChallengeProvider.dataController.GetCachedChallengeDatas().FindAll(record => record.ActivationTimeUtc > now);
+        foreach (var (later, record) in ahead.OrderByDescending(static record => record.ActivationTimeUtc).Index())
+            record.ActivationTimeUtc = now.AddSeconds(-later);
     }
 
     private void DeactivateFinishedChallenges()
