@@ -45,11 +45,9 @@ public sealed partial class ZazaraRenderAssistant : MonoSingleton<ZazaraRenderAs
         ridiculous = 2048,
     }
 
-    [Runtime]
-    public SceneObject? CurrentZazaraGo { get; private set; }
+    public SceneObject? CurrentZazaraGo => CurrentRenderObject;
 
-    [Runtime]
-    public Transform? CurrentZazaraTransform { get; private set; }
+    public Transform? CurrentZazaraTransform => CurrentRenderObject == null ? null : CurrentRenderObject.Transform;
 
     /// <summary>Let go of with the next change.</summary>
     [Runtime]
@@ -242,17 +240,13 @@ public sealed partial class ZazaraRenderAssistant : MonoSingleton<ZazaraRenderAs
 
     private void Take(SceneObject shown, float xAngle)
     {
-        (CurrentRenderObject, CurrentZazaraGo, CurrentZazaraTransform) = (shown, shown, shown.Transform);
+        CurrentRenderObject = shown;
         (currentXRotation, yRotation, speed) = (xAngle, 0, 0);
         isMascot = shown.GetComponentInChildren<Puppet>(includeInactive: true) != null;
         Turn();
     }
 
-    private void Forget()
-    {
-        (CurrentRenderObject, CurrentZazaraGo, CurrentZazaraTransform) = (null, null, null);
-        CurrentZazaraID = "";
-    }
+    private void Forget() => (CurrentRenderObject, CurrentZazaraID) = (null, "");
 
     /// <summary>Another dialog may still be open below this one, so what it shows only steps aside.</summary>
     private void Hide(SceneObject? before, SceneObject next)
