@@ -92,6 +92,17 @@ public partial class FacebookAssistant
         callback();
     }
 
+    /// <summary>Another account has other friends. What its owner has been given is in his inbox, and stays there.</summary>
+    private void ForgetFormerAccount()
+    {
+        if (string.IsNullOrEmpty(Me.FacebookId) || Me.FacebookId == GetUserId())
+            return;
+        (Me, AllFriends, TemporaryAllFriends) = (new FacebookFriendData(), [], []);
+        PendingFacebookRequests.Clear();
+        MarkFriendsListsDirty(inGameFriendsDirty: true, invitableFriendsDirty: true);
+        ClearExcludeLists();
+    }
+
     /// <summary>Support finds a player by what the network knows of him.</summary>
     private void AddMetaDataToMarkwell()
     {
