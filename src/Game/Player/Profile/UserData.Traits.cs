@@ -23,13 +23,13 @@ public partial class UserData
         HashSet<DateTime> daysGone = [];
         foreach (var device in AllDeviceContext.Values)
         {
-            MergeLatestValues(device);
-            MergeLevelFailsData(device);
             MergePlayedPerDayInfos(games, device.GamesPlayedPerDayStart, device.GamesPlayedPerDay);
             MergePlayedPerDayInfos(sessions, device.SessionPerDayStart, device.SessionsPerDay);
             daysGone.UnionWith(ForgetOldSessions(device));
         }
 
+        MergeLatestValues();
+        MergeLevelFailsData();
         Post30DaysPlayedTotal += daysGone.Count;
         if (daysGone.Count > 0 || remote != null)
             ApiManager.Instance.SaveLocal(waitForEndOfFrame: true);
@@ -87,43 +87,36 @@ public partial class UserData
     }
 
     /// <summary>What only one device can be right about.</summary>
-    private void MergeLatestValues(ContextCoffer device)
+    private void MergeLatestValues()
     {
-        var here = Context;
-        if (device.LastLevelPlayedTimestamp >= here.LastLevelPlayedTimestamp)
-            GameActivity.LastLevelPlayed_Player = device.LastLevelPlayed_Player;
-        if (device.EndOfContentReachedDate_Player > DateTime.MinValue && GameActivity.EndOfContentReachedDate_Player <= device.EndOfContentReachedDate_Player)
+        var devices = AllDeviceContext.Values;
+        GameActivity.LastLevelPlayed_Player = devices.MaxBy(static device => device.LastLevelPlayedTimestamp)!.LastLevelPlayed_Player;
+        GameActivity.DaysAtHighestLevel_Player = devices.MaxBy(static device => device.DaysAtHighestLevelStart)!.DaysAtHighestLevel_Player;
+
+        var ended = devices.MaxBy(static device => device.EndOfContentReachedDate_Player)!;
+        if (ended.EndOfContentReachedDate_Player > DateTime.MinValue && GameActivity.EndOfContentReachedDate_Player <= ended.EndOfContentReachedDate_Player)
         {
-            GameActivity.EndOfContentReachedDate_Player = device.EndOfContentReachedDate_Player;
-            GameActivity.AtEndOfContent_Player = device.AtEndOfContent_Player;
+            GameActivity.EndOfContentReachedDate_Player = ended.EndOfContentReachedDate_Player;
+            GameActivity.AtEndOfContent_Player = ended.AtEndOfContent_Player;
         }
 
-        if (device.DaysAtHighestLevelStart >= here.DaysAtHighestLevelStart)
-            GameActivity.DaysAtHighestLevel_Player = device.DaysAtHighestLevel_Player;
-
-        if (device != here && device.LastActiveAt_Player > (GameEngagement.LastActiveAt_Player ?? DateTime.MinValue))
-            GameEngagement.LastActiveAt_Player = device.LastActiveAt_Player;
+        var elsewhere = devices.Where(device => device != Context).Max(static device => device.LastActiveAt_Player);
+        if (elsewhere > (GameEngagement.LastActiveAt_Player ?? DateTime.MinValue))
+            GameEngagement.LastActiveAt_Player = elsewhere;
     }
 
     /// <summary>What was tried and lost at the newest level goes on on every device; that of a level which another device has won is over.</summary>
-    private void MergeLevelFailsData(ContextCoffer device)
+    private void MergeLevelFailsData()
     {
         var here = Context;
-        here.FirstLevelFailed_Player = Math.Max(GameActivity.FirstLevelFailed_Player ?? 0, device.FirstLevelFailed_Player);
-        GameActivity.FirstLevelFailed_Player = (int)here.FirstLevelFailed_Player;
-        if (here.lastLevelFailedNumber == device.lastLevelFailedNumber)
-        {
-            here.HighestLevelFails_Player = Math.Max(GameActivity.HighestLevelFails_Player ?? 0, device.HighestLevelFails_Player);
-            here.GamesAtHighestLevel_Player = Math.Max(here.GamesAtHighestLevel_Player, device.GamesAtHighestLevel_Player);
-        }
-        else
-        {
-            var (behind, ahead) = device.lastLevelFailedNumber < here.lastLevelFailedNumber ? (device, here) : (here, device);
-            behind.lastLevelFailedNumber = ahead.lastLevelFailedNumber;
-            behind.HighestLevelFails_Player = ahead.HighestLevelFails_Player;
-            behind.GamesAtHighestLevel_Player = ahead.GamesAtHighestLevel_Player;
-        }
+        here.FirstLevelFailed_Player = Math.Max(GameActivity.FirstLevelFailed_Player ?? 0, AllDeviceContext.Values.Max(static device => device.FirstLevelFailed_Player));
+        here.HighestLevelFails_Player = Math.Max(GameActivity.HighestLevelFails_Player ?? 0, here.HighestLevelFails_Player);
+        var newest = AllDeviceContext.Values.GroupBy(static device => device.lastLevelFailedNumber).MaxBy(static level => level.Key)!;
+        here.lastLevelFailedNumber = newest.Key;
+        here.HighestLevelFails_Player = newest.Max(static device => device.HighestLevelFails_Player);
+        here.GamesAtHighestLevel_Player = newest.Max(static device => device.GamesAtHighestLevel_Player);
 
+        GameActivity.FirstLevelFailed_Player = (int)here.FirstLevelFailed_Player;
         GameActivity.HighestLevelFails_Player = (int)here.HighestLevelFails_Player;
         GameActivity.GamesAtHighestLevel_Player = here.GamesAtHighestLevel_Player;
     }
