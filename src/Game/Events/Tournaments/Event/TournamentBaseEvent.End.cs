@@ -15,15 +15,12 @@ public abstract partial class TournamentBaseEvent
     /// <summary>The server has answered in this run, whatever it said.</summary>
     private bool recapAlreadyShowed;
 
+    /// <summary>The server has confirmed the end.</summary>
     private bool isPastDue;
+
     private bool isPastDueChecking;
-    private bool serverTimeChecked;
-    private bool _isRecapDialogSceduled;
     private Routine? waitingForMap;
     private FlowOperationBase? recap;
-
-    /// <summary>The player is elsewhere than on the map.</summary>
-    private bool isRecapDue;
 
     public int RecapPriority => RegionManager.GetFlowPriority(MapFlowPriorityType.TournamentBaseEventRecap) + (int)GetEventType();
 
@@ -110,15 +107,8 @@ public abstract partial class TournamentBaseEvent
         }
 
         RemoveAllListeners();
-        if (DidEnterTournament())
-        {
-            CheckIsPastDue();
-            SchedulePastDueRecapPopupIfNeed();
-        }
-        else if (!serverTimeChecked)
-        {
-            CheckServerTime(FinishUnentered, null);
-        }
+        CheckIsPastDue();
+        SchedulePastDueRecapPopupIfNeed();
     }
 
     public void SchedulePastDueRecapPopupIfNeed()
@@ -137,48 +127,19 @@ public abstract partial class TournamentBaseEvent
             return;
         }
 
-        serverTimeChecked = true;
+        isPastDue = true;
         (GameEvent as KZGameEvent)?.Finish();
-        if (MainMapState.IsCurrentState)
-        {
-            Log.Message("Show tournament recap window from main map");
-            ShowRecap();
-        }
-        else
-        {
-            Log.Message("Schedule tournament recap window");
-            isRecapDue = true;
-        }
-    }
-
-    private void OnReturnToScene()
-    {
-        if (!isRecapDue)
-            return;
-        isRecapDue = false;
-        ShowRecap();
+        SchedulePastDueRecapPopupIfNeed();
     }
 
     private void CheckIsPastDue()
     {
         if (isPastDue || isPastDueChecking)
             return;
-        isPastDue = serverTimeChecked;
-        if (isPastDue)
-            return;
         isPastDueChecking = true;
         CheckServerTime(
             isCheater => (isPastDueChecking, isPastDue) = (false, !isCheater),
             () => isPastDueChecking = false);
-    }
-
-    private void FinishUnentered(bool isCheater)
-    {
-        serverTimeChecked = true;
-        if (isCheater)
-            return;
-        Log.Message("[TournamentBaseEvent] MarkFinished as !DidEnterTournament()");
-        MarkFinished();
     }
 
     private IEnumerator<Wait> SchedulePastDueRecapOnMap()
@@ -189,19 +150,7 @@ public abstract partial class TournamentBaseEvent
         // The server may take half a minute to answer, in which the map could show nothing else.
         while (!MainMapState.IsCurrentState || isPastDueChecking)
             yield return Wait.Frame;
-        if (!isPastDue || MarkedAsFinished || _isRecapDialogSceduled)
-            yield break;
-        _isRecapDialogSceduled = true;
-        var operation = AddToMap(ShowPastDueRecap(), RecapPriority, "PastDueRecapOperation: ");
-        operation.OnFinished += Forget;
-        operation.OnCanceled += Forget;
-
-        void Forget() => _isRecapDialogSceduled = false;
-    }
-
-    private IEnumerator<Wait> ShowPastDueRecap()
-    {
-        ShowRecap();
-        yield break;
+        if (isPastDue)
+            ShowRecap();
     }
 }

@@ -130,7 +130,6 @@ public abstract partial class TournamentBaseEvent(KZBaseGameEvent gameEvent) : E
         if (!HasRequiredAppConfigData())
             Log.Error($"Tournament id {Id} is missing required app config Leagues data, marking as inelligible");
         UpdateConfigValues(-1);
-        Listen(SessionAssistantEvents.OnGoToMainMap, OnReturnToScene);
         AddAllListeners();
     }
 
