@@ -2,6 +2,7 @@ using System;
 using Engine;
 using SharedCore;
 using Vandrel.KZ;
+using Vandrel.KZ.Bundles.Flow;
 
 namespace Game.Tests.Meta;
 
@@ -98,6 +99,12 @@ public class StreakTests : LiveEventTest
         Assert.True(KZConfig.TryGetFlow("features.rewarded_video.placements.start_streak.flow", out var flow));
         flow.Reactivate();
         Assert.Equal((true, false), (SunshineStreakEvent.FlowCanShowRv, next.CheckRVreadyShow()));
+
+        // One that begins with the event hears of them.
+        flow.Deactivate();
+        ComeBack<SunshineStreakEvent>();
+        TheGame.Await(static () => KZConfig.TryGetFlow("features.rewarded_video.placements.start_streak.flow", out var begun) && begun.State == FlowStateEnum.Active);
+        TheGame.Await(static () => !SunshineStreakEvent.FlowCanShowRv);
     }
 
     [Fact]

@@ -31,7 +31,7 @@ public sealed partial class SunshineStreakEvent
         return RvStreakRewardTier() is >= 1 and var tier && System.Enum.TryParse(name, out RewardType type) ? new RewardData(type, tier) : null;
     }
 
-    public static void ParseFlow()
+    public void ParseFlow()
     {
         if (Flow is not { } flow)
         {
@@ -40,8 +40,7 @@ public sealed partial class SunshineStreakEvent
         else if (flow.State == FlowStateEnum.NotActive)
         {
             flow.Activate(ignoreTargetFormula: true);
-            if (GetCurrentlyActiveStreak() is { } streak)
-                SetFlowStreak(streak - 1, streak);
+            SetFlowStreak(CurrentStreak - 1, CurrentStreak);
         }
     }
 
@@ -64,7 +63,7 @@ public sealed partial class SunshineStreakEvent
         CurrentStreak = 0;
     }
 
-    private static void InitFlow()
+    private void InitFlow()
     {
         if (KZApi.IsInit)
             ParseFlow();

@@ -113,12 +113,12 @@ public sealed partial class SunshineStreakEvent(KZBaseGameEvent gameEvent) : Cha
     protected override void OnBuilt()
     {
         base.OnBuilt();
-        InitFlow();
 
         // The flow of the video has last heard of the streak of an earlier event.
         if (!Records.ContainsKey(Id))
             SetStreak(0);
         ResetStreekIfPlayedMaxLevel();
+        InitFlow();
         Listen(LevelEventMonitor.OnDispatchedLevelEnd, RegisterRewardGrantedAnalitycsEvent);
         Listen(IndicatorsRequested, UpdateIndicator);
     }
