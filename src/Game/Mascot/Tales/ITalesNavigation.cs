@@ -27,9 +27,6 @@ public interface ITalesNavigation
     /// <summary>The bubble of the present tale.</summary>
     AssetByGuidBundleReference? CurrentCallout { get; }
 
-    /// <summary>Where the bar stands while a tale is played.</summary>
-    Transform SceneUI { get; }
-
     void UpdateCalloutState();
 
     /// <summary>Stops the tale, and puts a still picture of it up as the dialog "TalesScreenshoot", which can slide away.</summary>

@@ -5,8 +5,6 @@ public sealed partial class TalesManager
 {
     private TalesUI? _talesUI;
 
-    public Transform SceneUI => TalesSceneUI.Instance == null ? Transform : TalesSceneUI.Instance.Transform;
-
     public void LoadTalesTasksUI()
     {
         if (_talesUI != null)
