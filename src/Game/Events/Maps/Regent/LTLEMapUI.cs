@@ -53,8 +53,6 @@ public sealed class LTLEMapUI : EventPathScreen
             AudioAssistant.Shot("MapLevelDotActivate");
             yield return Wait.Seconds(TimeToSeeChest);
             yield return Wait.For(OpenChest(box, CurrentEvent.GetRewards(pack)!, pack + 1, () => Claim(pack)));
-            if (!CurrentEvent.IsEventCompleted())
-                yield return Wait.For(EventAnnouncementsManager.ShowEventAnnouncementWhileActive(CurrentEvent));
         }
     }
 
