@@ -40,7 +40,7 @@ public sealed partial class SessionsDaysPlanningTracking : MonoSingleton<Session
         var offer = GetIncentiveOfferTime();
         showIncentiveOfferDialogue |= offer != 0 && GetIncentiveClaimTime() == 0 && now - offer is > 0 and < SecondsOfAnOffer;
         showMessagesDialogue = true;
-        AnnounceSeason(isNewDay: days != 0);
+        AnnounceSeason();
         SetLastActionTime(updateFileAfter: true);
         IsInitialized = true;
     }
@@ -49,7 +49,7 @@ public sealed partial class SessionsDaysPlanningTracking : MonoSingleton<Session
 
     public bool CheckSeasonalEvent(int timestamp) => Utility.TimeUnix(SeasonStart) < timestamp && timestamp < Utility.TimeUnix(SeasonEnd);
 
-    public void RefreshSeasonalEventState(float dt) => AnnounceSeason(isNewDay: false);
+    public void RefreshSeasonalEventState(float dt) => AnnounceSeason();
 
     public void SceduleIncentiveOfferDialog()
     {
@@ -78,14 +78,8 @@ public sealed partial class SessionsDaysPlanningTracking : MonoSingleton<Session
         showSendLivesDialogue = true;
     }
 
-    private void AnnounceSeason(bool isNewDay)
-    {
-        if (!CheckSeasonalEvent(Utility.TimeUnixCurrent()) || !SEM.HasInstance())
-            return;
-        var isNews = !ApiManager.Instance.GetSEDialogueState((int)SEM.Instance.currentEvent);
-        showSEDialogue |= isNews;
-        SEM.Instance.IsToBeAnnounced |= isNews || isNewDay;
-    }
+    private void AnnounceSeason() => showSEDialogue |=
+        CheckSeasonalEvent(Utility.TimeUnixCurrent()) && SEM.HasInstance() && !ApiManager.Instance.GetSEDialogueState((int)SEM.Instance.currentEvent);
 
     private IEnumerator<Wait> ShowOffer()
     {

@@ -8,10 +8,6 @@ public class SEM : MonoSingleton<SEM>
 
     public Event currentEvent = Event.Halloween;
 
-    /// <summary>The map is to tell the player of the season.</summary>
-    [Runtime]
-    public bool IsToBeAnnounced;
-
     private static readonly Dictionary<Event, (string Short, string Reminders)> Codes = new()
     {
         [Event.Halloween] = ("hw", "HALLOWEEN"),
