@@ -100,7 +100,6 @@ public partial class AudioAssistant : MonoService<AudioAssistant>
     {
         if (shotOffCounter > 0)
             shotOffCounter--;
-        AdvanceMusicFade();
         _ambientSoundManager2D.Update();
     }
 
