@@ -23,9 +23,8 @@ public sealed partial class SessionsTelemetryController : ControllerWithDeferred
     private readonly SystemAnalyticsController systemAnalyticsController;
     private bool hasFocus = World.Current.HasFocus;
 
-    // Both in UTC, where an hour is an hour in every night of the year.
+    // In UTC, where an hour is an hour in every night of the year.
     private DateTime lastFrameTime;
-    private DateTime lastSaveTime;
     private TimeSpan serverLead;
 
     /// <summary>Of the sessions that are too old to be counted.</summary>
@@ -38,7 +37,7 @@ public sealed partial class SessionsTelemetryController : ControllerWithDeferred
         this.systemAnalyticsController = systemAnalyticsController;
         Load(new SessionTelemetryState());
 
-        var now = lastSaveTime = lastFrameTime = FrameCallbacks.ReliableUtcTime();
+        var now = lastFrameTime = FrameCallbacks.ReliableUtcTime();
         serverLead = now - WallClock.UtcNow;
         UpdateBuckets(now);
         State!.FirstSession ??= now.InLocalZone();
@@ -71,7 +70,7 @@ public sealed partial class SessionsTelemetryController : ControllerWithDeferred
         if (!hasFocus)
             return;
         NoticeSleep(reliableUtcNow);
-        if (reliableUtcNow - lastSaveTime >= settings!.Telemetry.SaveInterval)
+        if (reliableUtcNow - State!.EndOfLastSession >= settings!.Telemetry.SaveInterval)
             UpdateCurrentSession(reliableUtcNow);
     }
 
@@ -98,7 +97,6 @@ public sealed partial class SessionsTelemetryController : ControllerWithDeferred
         var correction = FrameCallbacks.ReliableUtcTime() - WallClock.UtcNow - serverLead;
         serverLead += correction;
         lastFrameTime += correction;
-        lastSaveTime += correction;
         State!.EndOfLastSession += correction;
     }
 
@@ -117,16 +115,17 @@ public sealed partial class SessionsTelemetryController : ControllerWithDeferred
 
     private void UpdateCurrentSession(DateTime now)
     {
-        if (now > lastSaveTime)
-            CurrentSession.SessionLength += now - lastSaveTime;
-        State!.EndOfLastSession = lastSaveTime = now;
+        if (now > State!.EndOfLastSession)
+            CurrentSession.SessionLength += now - State.EndOfLastSession;
+        State.EndOfLastSession = now;
         Save();
     }
 
     private void Resume(DateTime now)
     {
-        lastSaveTime = lastFrameTime = now;
-        if (!IsOverBy(now))
+        var isOver = IsOverBy(now);
+        State!.EndOfLastSession = lastFrameTime = now;
+        if (!isOver)
             return;
         CurrentSession = CreateNewSession(now);
         Adopt(now);
