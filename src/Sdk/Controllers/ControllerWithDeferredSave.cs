@@ -12,10 +12,7 @@ public abstract class ControllerWithDeferredSave<T> : ControllerWithSave<T> wher
 {
     private bool needSave;
 
-    /// <summary>Only the SDK's start has changed the state. There everybody has something to write, and the next start would make it again.</summary>
-    private bool canWait;
-
-    /// <summary>In frames.</summary>
+    /// <summary>In frames, for the SDK's start. There everybody has something to write, and the next start would make it again.</summary>
     private int patience = 6;
 
     protected ControllerWithDeferredSave(
@@ -31,7 +28,7 @@ public abstract class ControllerWithDeferredSave<T> : ControllerWithSave<T> wher
         FrameCallbacks.ApplicationQuit += FlushIfNeeded;
     }
 
-    protected sealed override void Save() => (needSave, canWait) = (true, !SdkState.IsInit);
+    protected sealed override void Save() => (needSave, patience) = (true, SdkState.IsInit ? 0 : patience);
 
     /// <returns>Whether the state is on the disk.</returns>
     protected bool Flush()
@@ -56,7 +53,7 @@ public abstract class ControllerWithDeferredSave<T> : ControllerWithSave<T> wher
 
     private void SaveIfNeeded()
     {
-        if (!needSave || (canWait && !Time.HasSpare && --patience > 0))
+        if (!needSave || (!Time.HasSpare && --patience > 0))
             return;
         ActionBeforeSave();
         if (Snapshot() is { } copy)
