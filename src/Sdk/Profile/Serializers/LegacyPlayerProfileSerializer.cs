@@ -36,7 +36,7 @@ public sealed class LegacyPlayerProfileSerializer : BasePlayerProfileSerializer
             switch (mark)
             {
                 case CofferDontSaveAttribute or CofferPublicAttribute:
-                    GetReliableJObject(mark is CofferPublicAttribute ? trees.Public : trees.Ignored, place.Path)[name] = Whole(value, member.Serializer);
+                    GetReliableBranch(mark is CofferPublicAttribute ? trees.Public : trees.Ignored, place.Path)[name] = Whole(value, member.Serializer);
                     return;
                 case not null when place.ExpandRecursive:
                     break;
