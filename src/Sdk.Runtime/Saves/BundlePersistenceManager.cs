@@ -103,7 +103,7 @@ public sealed class BundlePersistenceManager(string path, string? encryptionKey)
                 Remove(file);
             if (isLoggingError)
                 KZDebug.AppFlow.LogError("PersistenceManager:: " + message);
-            return new FileLoadingResult(FileLoadingResultEnum.ParsingFailed, message, IsUnreadable: !isDamaged);
+            return new FileLoadingResult(FileLoadingResultEnum.ParsingFailed, message, IsPutOff: !isDamaged);
         }
     }
 

@@ -12,7 +12,7 @@ public sealed partial class PersistenceManager
     public FileLoadingResult Load<T>(T? defaultValue, out T? result, bool removeOnParsingFail = true, bool logError = true, Action<T>? check = null)
     {
         var outcome = Load(serializeTypes, EncryptionKey, DataPath, defaultValue, out result, removeOnParsingFail, logError, backupPath, check);
-        missedItsFile = outcome.IsUnreadable;
+        missedItsFile = outcome.IsPutOff;
         return outcome;
     }
 
@@ -46,8 +46,8 @@ public sealed partial class PersistenceManager
         var isRestored = copy?.Outcome == FileLoadingResultEnum.Success;
         if (main.IsDamaged && (removeOnParsingFail || copy != null && !isRestored))
             Remove(dataPath);
-        var isUnreadable = main.IsUnreadable || copy?.IsUnreadable == true;
-        if (isUnreadable)
+        var isPutOff = main.IsPutOff || copy?.IsPutOff == true;
+        if (isPutOff)
             order.Guard = () => isRestored ? HaveSameContent(dataPath, backupDataPath!) : !File.Exists(dataPath) && !File.Exists(backupDataPath);
         if (isRestored)
         {
@@ -59,7 +59,7 @@ public sealed partial class PersistenceManager
         if (message != null && isLoggingError)
             KZDebug.AppFlow.LogError("PersistenceManager:: " + message);
         result = defaultValue;
-        return new FileLoadingResult(main.Outcome, main.Message, isUnreadable);
+        return new FileLoadingResult(main.Outcome, main.Message, isPutOff);
     }
 
     /// <summary>If they do, whoever was given the copy has missed nothing, and may save over the file.</summary>
@@ -105,7 +105,7 @@ public sealed partial class PersistenceManager
             return new Attempt<T>(
                 FileLoadingResultEnum.ParsingFailed,
                 $"Can't ready all text from file \"{name}\"\nException: \"{failure.GetType().Name}\"",
-                IsUnreadable: true);
+                IsPutOff: true);
         }
 
         try
@@ -132,7 +132,7 @@ public sealed partial class PersistenceManager
                 $"Can't deserialize text from file \"{name}\" to type \"{typeof(T).FullName}\".\n"
                 + $"Error message: \"{failure.Message}\".\nStacktrace:\n{failure.StackTrace}";
             return isSound || failure.GetBaseException() is KnownTypes.UnknownTypeException
-                ? new Attempt<T>(FileLoadingResultEnum.ParsingFailed, message, IsUnreadable: !TryPutAside(path))
+                ? new Attempt<T>(FileLoadingResultEnum.ParsingFailed, message, IsPutOff: !TryPutAside(path))
                 : Damaged(message);
         }
 
@@ -140,5 +140,5 @@ public sealed partial class PersistenceManager
     }
 
     private readonly record struct Attempt<T>(
-        FileLoadingResultEnum Outcome, string? Message = null, T? Value = default, bool IsDamaged = false, bool IsUnreadable = false);
+        FileLoadingResultEnum Outcome, string? Message = null, T? Value = default, bool IsDamaged = false, bool IsPutOff = false);
 }

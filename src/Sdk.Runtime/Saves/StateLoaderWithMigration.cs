@@ -23,7 +23,7 @@ public abstract class MigrationStep(int migrateFromVersion, int migrateToVersion
     /// <returns>A disk that refuses it puts the step off: the old file would be read as if it were the new one.</returns>
     protected static FileLoadingResult Save<T>(string path, string? key, T state) => PersistenceManager.Save(serializeTypes: false, path, key, state)
         ? new FileLoadingResult(FileLoadingResultEnum.Success)
-        : new FileLoadingResult(FileLoadingResultEnum.ParsingFailed, $"Can't write \"{Path.GetFileName(path)}\".", IsUnreadable: true);
+        : new FileLoadingResult(FileLoadingResultEnum.ParsingFailed, $"Can't write \"{Path.GetFileName(path)}\".", IsPutOff: true);
 }
 
 /// <summary>
@@ -40,7 +40,7 @@ public class StateLoaderWithMigration(string versionFilePath, IReadOnlyList<Migr
         if (ReadVersion() is not { } version)
         {
             actualPersistenceManager.AwaitsMigration = true;
-            return Failure($"Can't read \"{versionFilePath}\".") with { IsUnreadable = true };
+            return Failure($"Can't read \"{versionFilePath}\".") with { IsPutOff = true };
         }
 
         while (version != actualVersion)
@@ -49,7 +49,7 @@ public class StateLoaderWithMigration(string versionFilePath, IReadOnlyList<Migr
             var outcome = step == null
                 ? Failure($"Migrator for \"{version}\" version  of \"{typeof(T).FullName}\" is not exists")
                 : Migrate(step);
-            if (outcome.IsUnreadable)
+            if (outcome.IsPutOff)
             {
                 KZDebug.LowLevel.LogError("{0}:: State migration is put off, nothing is saved until then. {1}", GetType().Name, outcome.ErrorMessage ?? "");
                 actualPersistenceManager.AwaitsMigration = true;

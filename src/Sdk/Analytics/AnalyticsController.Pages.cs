@@ -42,7 +42,7 @@ public sealed partial class AnalyticsController
     {
         var file = new PersistenceManager(Path.Combine(KZPath.User.AnalyticsPages, $"{number}.kz"), settings!.AppIdString);
         var outcome = file.Load(new AnalyticsStateVersion1(), out var state);
-        return new Page(number, state!.Queue, Write) { IsUnreadable = outcome.IsUnreadable };
+        return new Page(number, state!.Queue, Write) { IsPutOff = outcome.IsPutOff };
 
         void Write(AnalyticsStateVersion1 copy)
         {
@@ -55,7 +55,7 @@ public sealed partial class AnalyticsController
 
     private void OpenPages(FileLoadingResult first)
     {
-        pages.Add(new Page(0, State!.Queue, copy => AsyncSave(copy)) { IsUnreadable = first.IsUnreadable });
+        pages.Add(new Page(0, State!.Queue, copy => AsyncSave(copy)) { IsPutOff = first.IsPutOff });
         if (!Directory.Exists(KZPath.User.AnalyticsPages))
             return;
 
@@ -67,7 +67,7 @@ public sealed partial class AnalyticsController
 
     private void Append(ClientEventQueueMember member)
     {
-        if (pages[^1] is { IsUnreadable: true } or { Queue.Count: >= PageSize })
+        if (pages[^1] is { IsPutOff: true } or { Queue.Count: >= PageSize })
             pages.Add(Open(pages[^1].Number + 1));
         pages[^1].Queue.Add(member);
         Save(pages[^1]);
@@ -99,7 +99,7 @@ public sealed partial class AnalyticsController
         public List<ClientEventQueueMember> Queue => queue;
 
         /// <summary>The disk did not hand over its file, which is therefore left alone in this run: nothing that is added would be kept.</summary>
-        public bool IsUnreadable { get; init; }
+        public bool IsPutOff { get; init; }
 
         public bool IsChanged { get; set; }
 

@@ -34,7 +34,7 @@ public sealed partial class TallyhouseController
         : base(KZPath.User.TallyhouseQueue, injectedTypes: [typeof(KZInventory), typeof(KZCoupons), typeof(KZPayments), typeof(ApiPaymentsHelper)])
     {
         // A damaged file may hold payments, which somebody can still dig out of it.
-        if (Load(new TallyhouseState(), removeOnParsingFail: false) is { Result: FileLoadingResultEnum.ParsingFailed, IsUnreadable: false })
+        if (Load(new TallyhouseState(), removeOnParsingFail: false) is { Result: FileLoadingResultEnum.ParsingFailed, IsPutOff: false })
             PutFileAside();
 
         this.customItemsAmountDelegate = customItemsAmountDelegate;

@@ -246,7 +246,7 @@ public class StateFileTests : SdkTest
 
         var place = Path.Combine(Path.GetDirectoryName(path)!, stored);
         using (Occupy(place))
-            Assert.True(bundle.Load(null, out text, logError: false).IsUnreadable);
+            Assert.True(bundle.Load(null, out text, logError: false).IsPutOff);
         Assert.True(File.Exists(place));
     }
 
