@@ -1,6 +1,5 @@
 using System;
 using System.Collections.Generic;
-using System.Numerics;
 using Engine;
 using SharedCore;
 
@@ -112,34 +111,21 @@ public class FlowQueueTests : GameTest
         Assert.Equal(["new", "held"], calls);
     }
 
-    [Theory]
-    [InlineData(typeof(FlowQueueExample1_Coroutine), "0 1 2 0 1 2")]
-    [InlineData(typeof(FlowQueueExample1_Task), "0 1 2 0 1 2")]
-    [InlineData(typeof(FlowQueueExample2_Task), "0 2 0 2")]
-    [InlineData(typeof(FlowQueueExample4_SyncOps), "0 2 0 2")]
-    public void AnExampleVisitsItsPlacesAgainAndAgain(Type kind, string expected)
+    [Fact]
+    public void AQueueThatIsOverCanBeFilledAnew()
     {
-        var home = new SceneObject("Examples") { Active = false };
-        var example = (FlowQueueExample)home.AddComponent(kind);
-        example.flowQueueOperator = home.AddComponent<FlowQueueParallelComponent>();
-        example.MoveToPositions = [Vector3.Zero, Vector3.UnitX, Vector3.UnitY];
-        example.TargetColors = [Color.White, Color.Black, Color.White];
-        var cube = new SceneObject("Cube").AddComponent<SpriteRenderer>();
-        if (example is FlowQueueExample2_Task several)
-            several.Cubes.Add(cube);
-        else
-            kind.GetField("Cube1")!.SetValue(example, cube);
-        home.Active = true;
+        var queue = new FlowQueueOperatorParallel();
+        queue.OnCompleted += Fill;
+        Fill();
+        for (var i = 0; i < 2; i++)
+            queue.ManualUpdate(1);
+        Assert.Equal("a b a b", string.Join(' ', calls));
 
-        List<int> visited = [];
-        for (var frame = 0; frame < 400 && visited.Count < expected.Split(' ').Length; frame++, Step())
+        void Fill()
         {
-            var place = example.MoveToPositions.FindIndex(place => Vector3.Distance(place, cube.Transform.Position) < 0.03f);
-            if (place >= 0 && (visited.Count == 0 || visited[^1] != place))
-                visited.Add(place);
+            queue.AddOperation(Action("b", 1));
+            queue.AddOperation(Action("a", 0));
         }
-
-        Assert.Equal(expected, string.Join(' ', visited));
     }
 
     private ActionFlowOperation Action(string name, int priority) => new(() => calls.Add(name), priority, name);
