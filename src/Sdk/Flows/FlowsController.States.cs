@@ -110,7 +110,7 @@ public sealed partial class FlowsController
         try
         {
             flow.CreateMachine(
-                traitsController, segmentsVariablesHolder, formulaCalculator, settings!.Flows.WaitIntervalForDynamicFormula, startImmediately: false, configStorage);
+                traitsController, segmentsVariablesHolder, formulaCalculator, settings!.Flows.WaitIntervalForDynamicFormula, configStorage);
         }
         catch (Exception failure)
         {
