@@ -14,5 +14,5 @@ public class BeanPlot() : GivingBasin(CollectionType.BeanSprout, "grow", "Sprout
         _ => false,
     };
 
-    protected override bool Wants(Chip piece) => piece.Compare("Green") && !piece.Replacing;
+    protected override bool Wants(Chip piece) => piece.Compare("Green");
 }

@@ -13,7 +13,7 @@ public class BubblePool : Basin
     public override int GetPriority() => BlockPriority.BubblePool;
 
     protected override bool Wants(Chip piece) =>
-        !piece.Replacing && piece.logic is SimpleChip { hasBubble: false, canBeBubble: true, isPopBubblePlaying: false };
+        piece.logic is SimpleChip { hasBubble: false, canBeBubble: true, isPopBubblePlaying: false };
 
     protected override IEnumerator<Wait> Take(Chip piece)
     {

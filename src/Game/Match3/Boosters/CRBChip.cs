@@ -15,11 +15,6 @@ public abstract class CRBChip : SpecialChip
     [Required]
     public ClipPlayer look;
 
-    /// <summary>The player dragged this piece, not the other one.</summary>
-    protected bool _touched { get; private set; }
-
-    protected Chip? _swappedWith { get; private set; }
-
     /// <summary>Sets every swapped booster off and waits until they are through.</summary>
     public static IEnumerator<Wait> SetOffActive()
     {
@@ -36,9 +31,9 @@ public abstract class CRBChip : SpecialChip
     public static void ActivateSwapped(Chip dragged, Chip other)
     {
         if (dragged.logic is CRBChip first)
-            first.Activate(touched: true, other);
+            first.Activate(other);
         if (other.logic is CRBChip second)
-            second.Activate(touched: false, dragged);
+            second.Activate(dragged);
     }
 
     /// <summary>The swap may stand although it makes no match.</summary>
@@ -74,12 +69,7 @@ public abstract class CRBChip : SpecialChip
         yield return Wait.Seconds(0.2);
     }
 
-    protected virtual void Activate(bool touched, Chip swappedWith)
-    {
-        _touched = touched;
-        _swappedWith = swappedWith;
-        allActive.Add(this);
-    }
+    protected virtual void Activate(Chip swappedWith) => allActive.Add(this);
 
     // A board that is cleared away in the middle of a turn must not leave the next one waiting.
     protected override void OnDestroyed() => allActive.Remove(this);

@@ -17,11 +17,11 @@ public class CRBColorBomb : CRBChip
 
     public override bool IsSwappableWith(Chip other) => other.chipType == nameof(SimpleChip) && other.logic.IsSwappable();
 
-    protected override void Activate(bool touched, Chip swappedWith)
+    protected override void Activate(Chip swappedWith)
     {
         if (swappedWith.chipType != nameof(SimpleChip))
             return;
-        base.Activate(touched, swappedWith);
+        base.Activate(swappedWith);
         _swappedWithID = swappedWith.id;
     }
 

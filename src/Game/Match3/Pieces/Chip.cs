@@ -47,10 +47,6 @@ public partial class Chip : Component
     [Runtime]
     public bool dontPlayMatchPop;
 
-    /// <summary>A special piece is about to take its place.</summary>
-    [Runtime]
-    public bool Replacing;
-
     [Runtime]
     public bool isGooEffected;
 
