@@ -148,7 +148,15 @@ public class TriggerSaleTests : SaleTest
             var before = Gold;
             Clock.Advance(TimeSpan.FromDays(days));
             if (days == 2)
+            {
+                // As if the ledger had not told of the week before.
+                SkinnableSaleAssistant.ActiveTriggerSales.Clear();
+                ApiManager.Instance.SaveLocal();
+                Step(2);
                 StartAgain();
+                Assert.Single(SkinnableSaleAssistant.ActiveTriggerSales);
+            }
+
             TheGame.Await(() => Find.Object("DeliveryIcon/Body/Due") != null);
             if (isLost)
                 Server.Faults.LoseAnswer("collect");
