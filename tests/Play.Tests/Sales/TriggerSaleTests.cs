@@ -182,6 +182,25 @@ public class TriggerSaleTests : SaleTest
         Assert.Empty(SkinnableSaleAssistant.ActiveTriggerSales);
     }
 
+    [Fact]
+    public void AClockThatIsPutForwardPromisesNoDeliveryAheadOfItsDay()
+    {
+        Arrive(level: 27);
+        ReturnToMap(until: SaleDialog);
+        Buy("Product/Buy");
+        AnswerDialogs();
+        Clock.Advance(TimeSpan.FromDays(1));
+        TheGame.Await(() => Find.Object("DeliveryIcon/Body/Due") != null);
+        Clock.AdjustTime(Clock.GetUtcNow().AddDays(3));
+        Server.Faults.ClockLead = TimeSpan.FromDays(-3);
+
+        var claims = Reports.Of<ActivityRewardEventActionEventArgs>();
+        Tap("DeliveryIcon");
+        Dismiss("GenericRewardDialog", "Take");
+        TheGame.Await(() => claims.Count > 0);
+        Assert.Equal(500, claims.Single().GoldChange);
+    }
+
     private void Arrive(int level)
     {
         Meet<ChallengeEvent>(series: 1, level);

@@ -47,8 +47,15 @@ public sealed class DeliveryMapButton : Component
 
         isClaiming = true;
         MessengerEvents.OIP.ShowOIPCommand.Broadcast();
-        var claim = delivery with { Rewards = DueRewards(delivery.PackageId) };
-        CollectDeliveries(delivery.PackageId, () => OnDeliveryCollected(claim, success: true), () => OnDeliveryCollected(claim, success: false));
+
+        // A clock that was put forward since the login would promise more than the ledger pays.
+        RetrieveUpdatedDeliveries(Collect, () => OnDeliveryCollected(delivery, success: false));
+
+        void Collect(KZUserSubsAndDeliveries pending)
+        {
+            var claim = delivery with { Rewards = DueRewards(pending, delivery.PackageId) };
+            CollectDeliveries(delivery.PackageId, () => OnDeliveryCollected(claim, success: true), () => OnDeliveryCollected(claim, success: false));
+        }
     }
 
     protected override void OnFrame()
@@ -57,10 +64,11 @@ public sealed class DeliveryMapButton : Component
             UpdateButton();
     }
 
-    private static List<RewardData> DueRewards(Guid packageId) =>
+    private static List<RewardData> DueRewards(KZUserSubsAndDeliveries pending, Guid packageId) =>
     [
-        .. (GetDeliveriesForPackage(packageId) ?? []).Where(delivery => delivery.IsDue).SelectMany(delivery => delivery.Rewards)
-            .GroupBy(reward => reward.Type, (type, rewards) => new RewardData(type, rewards.Sum(reward => reward.Amount))),
+        .. pending.UserDeliveries.Where(delivery => delivery.PackageId == packageId)
+            .SelectMany(static delivery => SkinnableSaleAssistant.ConvertKZProductsIntoRewards(delivery.AvailableGoods))
+            .GroupBy(static reward => reward.Type, static (type, rewards) => new RewardData(type, rewards.Sum(static reward => reward.Amount))),
     ];
 
     private void OnDeliveryCollected(DeliveryInfo claim, bool success)
