@@ -61,6 +61,7 @@ public class RecapTests : LiveEventTest
         var arrows = AwaitRecap();
         Find.First<StarTournamentRecapPopup>()!.Close();
         TheGame.Await(static () => OnTop == "StartLevelDialog" && TheGame.IsAtRest);
+        Assert.True(UIAssistant.main.IsDialogPanelOnTheScreen("StartLevelDialog"));
         PressBack();
         AnswerDialogs(until: () => Arrows == arrows + 1);
     }
