@@ -9,9 +9,19 @@ internal static class Program
     {
         ParentConsole.Attach();
         EngineLog.Written += static entry => Console.Error.WriteLine($"{entry.Level}: {entry.Message}");
+        Options options;
         try
         {
-            var options = Options.Read(words);
+            options = Options.Read(words);
+        }
+        catch (FormatException mistake)
+        {
+            Console.Error.WriteLine(mistake.Message);
+            return 2;
+        }
+
+        try
+        {
             var home = options.Home;
             using var scratch = options.IsTrial && options.DataFolder == "" ? new ScratchFolder() : null;
             options = options with { DataFolder = scratch?.Path ?? options.DataFolder };
@@ -39,11 +49,6 @@ internal static class Program
                 FirstScene.Open(options);
             }, run);
             return 0;
-        }
-        catch (FormatException mistake)
-        {
-            Console.Error.WriteLine(mistake.Message);
-            return 2;
         }
         catch (PlatformNotSupportedException refusal)
         {
