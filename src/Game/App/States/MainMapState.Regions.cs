@@ -68,6 +68,7 @@ public sealed partial class MainMapState
         {
             Regions.UnloadPreviousRegions(unloadUnusedAssets: true);
             yield return Wait.For(Fetch(id));
+            yield return Wait.SpareTime;
         }
 
         if (!Regions.IsShowingRegion(id))

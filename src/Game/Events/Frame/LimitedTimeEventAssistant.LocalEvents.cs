@@ -33,17 +33,18 @@ public sealed partial class LimitedTimeEventAssistant
         /// </summary>
         public IEnumerator<Wait> ParseInSteps(bool checkForUpdates)
         {
-            if (checkForUpdates && KZGameEvents.ApplyLocalUpdates(withExperiments: true))
-                yield return Wait.SpareTime;
+            var isUpdated = checkForUpdates && KZGameEvents.ApplyLocalUpdates(withExperiments: true);
             Sort(KZGameEvents.GameEvents.FindAll(IsRunning), KZGameEvents.PastDueGameEvents);
-            foreach (var gameEvent in KZGameEvents.GameEvents.FindAll(IsRunning))
+            var arrivals = KZGameEvents.GameEvents.FindAll(gameEvent => IsRunning(gameEvent) && !Events.ContainsKey(IdOf(gameEvent)));
+            foreach (var gameEvent in arrivals)
             {
-                if (Events.ContainsKey(IdOf(gameEvent)))
-                    continue;
-                TryToWelcome(gameEvent);
                 yield return Wait.SpareTime;
+                if (!Events.ContainsKey(IdOf(gameEvent)))
+                    TryToWelcome(gameEvent);
             }
 
+            if (isUpdated || arrivals.Count > 0)
+                yield return Wait.SpareTime;
             ParseAndTrackKZEvents(checkForUpdates: false);
         }
 
