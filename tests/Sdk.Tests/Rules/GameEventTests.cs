@@ -39,9 +39,6 @@ public sealed class GameEventTests : RulesTest
 
         clock.Advance(TimeSpan.FromDays(9));
         Run();
-        WriteEvent("", version: 3, until: "2027-01-01");
-        Publish();
-        Fetch();
         Assert.Equal(["joined 7 9", "updated 7 8", "closed 7 8"], diary);
         Assert.Equal(("[]", """["7"]"""), (ApiTraitsHelper.GetString("$Engagement.CurrentEvents"), ApiTraitsHelper.GetString("$Engagement.PastEvents")));
         Assert.Single(KZGameEvents.PastDueGameEvents).Remove();
@@ -50,6 +47,20 @@ public sealed class GameEventTests : RulesTest
         WriteEvent("", version: 3, until: "2027-01-01");
         Run();
         Assert.Equal((3, 0), (diary.Count, Events.GameEvents.Count));
+    }
+
+    [Fact]
+    public void An_event_that_the_game_has_ended_does_not_come_back_in_the_version_that_waited()
+    {
+        WriteEvent(ByGold);
+        Run();
+        WriteEvent(ByGold, version: 2);
+        Publish();
+        Fetch();
+        Assert.Equal([7], KZGameEvents.PreparingGameEvents);
+        KZGameEvents.GameEvents.Single().FinishAndRemove();
+        Start();
+        Assert.Empty(Events.GameEvents);
     }
 
     [Fact]

@@ -13,7 +13,7 @@ namespace Vandrel.KZ.Bundles.Downloader;
 /// <summary>The way to the content storage. A few downloads run at once and the others wait in line; none is tried again here.</summary>
 public sealed class FileDownloader
 {
-    /// <summary>What no manifest announces is a manifest, or as small as one: room for some 40,000 files.</summary>
+    /// <summary>What no manifest announces is a manifest, or as small as one: room for tens of thousands of files.</summary>
     private const long LargestManifest = 16 << 20;
 
     private static bool isOffline;
