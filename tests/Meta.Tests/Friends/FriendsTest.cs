@@ -8,7 +8,7 @@ using Vandrel.KZ;
 namespace Game.Tests.Friends;
 
 /// <summary>The social client over a real backend. Machines take turns, each with a player of its own.</summary>
-public abstract class FriendsTest : Meta.PlayerTest
+public abstract class FriendsTest : PlayerTest
 {
     protected FriendsTest() => Server = GoOnline();
 

@@ -10,7 +10,7 @@ using Sdk.Tests.Config;
 using Vandrel.KZ;
 using Vandrel.KZ.Json;
 
-namespace Game.Tests.Meta;
+namespace Game.Tests;
 
 /// <summary>
 /// The gateway over the real SDK, without map or board. It is noon on the last of March, two hours east of UTC, until the
