@@ -1,6 +1,7 @@
 using System;
 using System.IO;
 using System.IO.Compression;
+using System.Linq;
 using System.Threading.Tasks;
 
 namespace Engine.Tests.Drawing;
@@ -41,6 +42,21 @@ public sealed class TextureTests
         ];
         Assert.NotNull(Texture.Decode(file));
         Assert.Null(Texture.Decode(file, mostPixels: 64));
+    }
+
+    [Theory]
+    [InlineData(12, true)]
+    [InlineData(2000, false)]
+    public void AStrangersPhotoHasNoMoreScansThanPhotosNeed(int scans, bool isRead)
+    {
+        var photo = new Texture(1, 1, [255, 0, 0, 255]).ToJpeg();
+        var scan = photo.AsSpan().IndexOf((ReadOnlySpan<byte>)[0xFF, 0xDA]);
+        byte[] file = [.. photo[..scan], .. Enumerable.Repeat(photo[scan..^2], scans).SelectMany(static bytes => bytes), .. photo[^2..]];
+        Assert.NotNull(Texture.Decode(file));
+        Assert.Equal(isRead, Texture.Decode(file, mostPixels: 64) != null);
+
+        // The decoder skips such bytes.
+        Assert.Equal(isRead, Texture.Decode([0xFF, .. file], mostPixels: 64) != null);
     }
 
     [Fact]
