@@ -69,7 +69,7 @@ public sealed class Routine
             throw new InvalidOperationException("Only a waiting routine can be taken off its component.");
         Status = RoutineStatus.Stopped;
         callers.Push(steps);
-        return new Remainder(callers);
+        return new Remainder(callers, Owner);
     }
 
     internal static Routine Refused(Component owner, IEnumerator<Wait> steps) =>
@@ -157,6 +157,22 @@ public sealed class Routine
         _ => false,
     };
 
+    /// <summary>The innermost first. One that fails to clean up keeps none around it from doing so.</summary>
+    private static void Dispose(Stack<IEnumerator<Wait>> parts, Component owner)
+    {
+        while (parts.TryPop(out var part))
+        {
+            try
+            {
+                part.Dispose();
+            }
+            catch (Exception exception)
+            {
+                EngineLog.Exception(exception, owner);
+            }
+        }
+    }
+
     private void BeginWait()
     {
         yieldedIn = Time.Frame;
@@ -194,17 +210,8 @@ public sealed class Routine
 
     private void DisposeSteps()
     {
-        try
-        {
-            steps.Dispose();
-            while (callers.TryPop(out var caller))
-                caller.Dispose();
-        }
-        catch (Exception exception)
-        {
-            EngineLog.Exception(exception, Owner);
-        }
-
+        callers.Push(steps);
+        Dispose(callers, Owner);
         LetGo();
     }
 
@@ -216,7 +223,7 @@ public sealed class Routine
     }
 
     /// <summary>What is left of a routine, the innermost steps first. An iterator could not clean up before its first step.</summary>
-    private sealed class Remainder(Stack<IEnumerator<Wait>> parts) : IEnumerator<Wait>
+    private sealed class Remainder(Stack<IEnumerator<Wait>> parts, Component owner) : IEnumerator<Wait>
     {
         public Wait Current { get; private set; }
 
@@ -232,10 +239,6 @@ public sealed class Routine
 
         public void Reset() => throw new NotSupportedException();
 
-        public void Dispose()
-        {
-            while (parts.TryPop(out var part))
-                part.Dispose();
-        }
+        public void Dispose() => Routine.Dispose(parts, owner);
     }
 }

@@ -142,6 +142,37 @@ public class RoutineTests : WorldTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
+    public void WhoeverFailsToGiveSomethingBackKeepsNobodyElseFromIt(bool isTakenOver)
+    {
+        var routine = host.StartRoutine(Holding(3));
+        if (isTakenOver)
+            routine = host.StartRoutine(routine.Detach());
+        routine.Stop();
+        Assert.Equal(["1", "2", "3"], log);
+        Assert.Equal(["InvalidOperationException: 1", "InvalidOperationException: 2", "InvalidOperationException: 3"], TakeErrors());
+
+        IEnumerator<Wait> Holding(int depth)
+        {
+            try
+            {
+                yield return depth == 1 ? Wait.Frame : Wait.For(Holding(depth - 1));
+            }
+            finally
+            {
+                Release($"{depth}");
+            }
+        }
+
+        void Release(string name)
+        {
+            log.Add(name);
+            throw new InvalidOperationException(name);
+        }
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
     public void TheHandleOfOneThatIsOverKeepsNothingThatItKnew(bool isStopped)
     {
         var (routine, known) = Begin();
