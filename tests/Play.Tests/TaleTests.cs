@@ -114,16 +114,18 @@ public class TaleTests : WholeGameTest
         Assert.Equal((0, 0), (ApiManager.Instance.ScrollBalance, TalesManager.CurrentTaleProgress.TaskId));
     }
 
-    /// <summary>The scene on the screen may no longer be the one that he is in.</summary>
+    /// <summary>The scene on the screen may no longer be the one that he is in, even if it is his first.</summary>
     [Fact]
     public void WhoeverIsMergedWithAnotherDeviceInAStoryIsLedOutOfIt()
     {
-        Enter(scrolls: 1);
+        Preloader.WithTutorials = true;
+        Enter(scrolls: 0);
         TurnPages();
+        Step(60);
         UserData.MergeCompletedMessage.Broadcast();
         StepUntilShown("StandardDialog");
         Step(60);
-        PressBack();
+        Tap("StandardDialog/Panel/Body/Ok");
         AwaitMap();
         Assert.False(Tales.CurrentlyInCutscene);
     }

@@ -56,7 +56,6 @@ public partial class SessionAssistant
     {
         if ((useCustomTutorial ? CustomTutDesc : TM.Instance.GetInGameTutorialDesc(LevelNumber)) is not { } desc)
             yield break;
-        Game3Utility.UpdateIGBTutorialDisplayedState(desc.level);
         using var lesson = Glimmerhold.BeginLesson();
         inGameplayTutorial = true;
         try
@@ -65,6 +64,9 @@ public partial class SessionAssistant
             var given = 0;
             for (; given < desc.steps.Count && CanBeDone(desc.steps[given]); given++)
                 yield return Wait.For(TutorialStep(desc.steps[given], hand));
+
+            // Not earlier: whoever closes the program in the middle has it again.
+            Game3Utility.UpdateIGBTutorialDisplayedState(desc.level);
 
             // Whoever comes back from the map for another try has heard it.
             if (given == desc.steps.Count)

@@ -9,12 +9,16 @@ public partial class ChallengeDetailsDialog
             return;
         var desc = PreGameTutorial.OfCurrentLevel();
         if (desc is not { steps.Count: > 0 } && ISuperStorm.Current is { IsNeedToDisplaySuperStormAbilityTutorial: true } storm)
-        {
-            desc = TM.Instance.GetPreGameAbilityTutorialDesc();
-            storm.MarkSuperStormAbilityTutorialDisplayed();
-        }
-
-        if (desc != null)
+            Glimmerhold.Instance.StartRoutine(ExplainStorm(storm));
+        else if (desc != null)
             Glimmerhold.Instance.StartRoutine(new PreGameTutorial(desc, ButtonPlay).Run());
+    }
+
+    private IEnumerator<Wait> ExplainStorm(ISuperStorm storm)
+    {
+        if (TM.Instance.GetPreGameAbilityTutorialDesc() is not { } desc)
+            yield break;
+        yield return Wait.For(new PreGameTutorial(desc, ButtonPlay).Run());
+        storm.MarkSuperStormAbilityTutorialDisplayed();
     }
 }

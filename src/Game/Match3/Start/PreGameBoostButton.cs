@@ -57,10 +57,6 @@ public sealed class PreGameBoostButton : Component
 
         equiped = !equiped;
         AudioAssistant.Shot(equiped ? "BoostChosen" : "UIButton");
-
-        // The tutorial goes on from this choice.
-        if (equiped && StartLevelDialog.isTutorialPlaying)
-            button.Interactable = false;
     }
 
     protected override void OnCreated()
@@ -71,11 +67,10 @@ public sealed class PreGameBoostButton : Component
         equiped = false;
     }
 
-    protected override void OnEnabled()
-    {
-        equiped = bag.Contains(boosterItemId);
-        button.Interactable = true;
-    }
+    protected override void OnEnabled() => equiped = bag.Contains(boosterItemId);
+
+    /// <summary>A lesson goes on from the choice.</summary>
+    protected override void OnFrame() => button.Interactable = !equiped || !StartLevelDialog.isTutorialPlaying;
 
     private IEnumerator<Wait> ChooseWhenBought()
     {
