@@ -1,5 +1,6 @@
 using System.Collections.Generic;
 using System.Linq;
+using System.Numerics;
 using Engine;
 
 namespace Game.Tests.Core;
@@ -29,6 +30,28 @@ public class GalleryTests() : GameTest(withGameContent: true)
         Assert.Equal(expected, string.Join(", ", crossed));
         Assert.True(start.Interactable);
         Assert.Equal(1, At<Transform>(race + "/Bottom").LocalScale.X, 3);
+    }
+
+    /// <summary>The places are those of its first pearl, and the numbers those in its list.</summary>
+    [Theory]
+    [InlineData("Routine", "3 0 1 2 3 0", false)]
+    [InlineData("Tasks", "3 0 1 2 3 0", false)]
+    [InlineData("Rows", "4 0 4 0", false)]
+    [InlineData("Turns", "4 0 4 0", true)]
+    public void ASampleFillsItsQueueAgainWhenItIsOver(string sample, string places, bool turns)
+    {
+        Open("queues");
+        var example = At<FlowQueueExample>(sample);
+        var pearl = example.GetComponentInChildren<SpriteRenderer>()!.Transform;
+        List<int> visited = [];
+        for (var frame = 0; frame < 400 && visited.Count < places.Split(' ').Length; frame++, Step())
+        {
+            var place = example.MoveToPositions.FindIndex(place => Vector3.Distance(place, pearl.Position) < 0.1f);
+            if (place >= 0 && visited.LastOrDefault(-1) != place)
+                visited.Add(place);
+        }
+
+        Assert.Equal((places, turns), (string.Join(' ', visited), pearl.LocalRotation != Quaternion.Identity));
     }
 
     [Theory]
