@@ -19,9 +19,6 @@ public sealed partial class MainMenuBottomBarController : DialogPanel
     public static readonly EventKey<Type, string> OnPerformDeepLinkClick = new("MainMenuBottomBarController.OnPerformDeepLinkClick");
     public static readonly EventKey<State?, State?> OnUpdateBottomBarVisuals_State_State = new("MainMenuBottomBarController.UpdateBottomBarVisuals");
 
-    /// <summary>Makes something a neighbour of the bar.</summary>
-    public static readonly EventKey<Transform> OnMoveNodeToParentHierarchy = new("MainMenuBottomBarController.OnMoveTransformToParentHierarchy");
-
     private static readonly Claims slides = new();
     private static TweenType animType = TweenType.LeftToCenter;
 
@@ -123,8 +120,6 @@ public sealed partial class MainMenuBottomBarController : DialogPanel
         OnMenuShown.Broadcast(screen);
     }
 
-    public void MoveNodeToParentHierarchy(Transform node) => node.SetParent(Transform.Parent);
-
     protected override void OnCreated()
     {
         base.OnCreated();
@@ -132,7 +127,7 @@ public sealed partial class MainMenuBottomBarController : DialogPanel
         this.Hear(OnShowCurrentScreenWithoutAnimation, ShowCurrentDialogNoTransition);
         this.Hear(OnUpdateBottomBarVisuals_State_State, OnUpdateVisuals);
         this.Hear(MessengerEvents.GameFlowAssistant.OnStateChanged_State, CatchUp);
-        this.Hear(OnMoveNodeToParentHierarchy, MoveNodeToParentHierarchy);
+        ListenToTales();
     }
 
     protected override void OnEnabled()

@@ -1,0 +1,46 @@
+namespace Game;
+
+/// <content>For whoever wants the bar among the screens of a tale for a while, and so below all that lies over them.</content>
+public sealed partial class MainMenuBottomBarController
+{
+    public static readonly EventKey OnSetSortingForTales = new("MainMenuBottomBarController.OnSetSortingForTales");
+    public static readonly EventKey OnResetSortingForTales = new("MainMenuBottomBarController.OnResetSortingForTales");
+
+    /// <summary>Makes something a neighbour of the bar.</summary>
+    public static readonly EventKey<Transform> OnMoveNodeToParentHierarchy = new("MainMenuBottomBarController.OnMoveTransformToParentHierarchy");
+
+    private Transform? botBarParent;
+    private int botBarSortOrder;
+
+    public void SetSortingForTales()
+    {
+        if (botBarParent != null || TalesSceneUI.Instance is not TalesSceneUI tale)
+            return;
+        var canvas = GetComponent<Canvas>()!;
+        botBarParent = Transform.Parent;
+        botBarSortOrder = canvas.SortingOrder;
+        Transform.SetParent(tale.Transform);
+        canvas.SortsItself = true;
+        canvas.SortingOrder = -1;
+    }
+
+    public void ResetSortingForTales()
+    {
+        if (botBarParent == null)
+            return;
+        var canvas = GetComponent<Canvas>()!;
+        Transform.SetParent(botBarParent);
+        canvas.SortsItself = false;
+        canvas.SortingOrder = botBarSortOrder;
+        botBarParent = null;
+    }
+
+    public void MoveNodeToParentHierarchy(Transform node) => node.SetParent(Transform.Parent);
+
+    private void ListenToTales()
+    {
+        this.Hear(OnSetSortingForTales, SetSortingForTales);
+        this.Hear(OnResetSortingForTales, ResetSortingForTales);
+        this.Hear(OnMoveNodeToParentHierarchy, MoveNodeToParentHierarchy);
+    }
+}
