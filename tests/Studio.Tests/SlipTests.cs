@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.IO;
 using System.Linq;
+using System.Text;
 using System.Text.RegularExpressions;
 using Studio.Config;
 
@@ -46,7 +47,7 @@ public sealed class SlipTests
     [InlineData(@"rank_start 4,", "rank_start 5,", "comes rank 4")]
     [InlineData(@"  display_level \d+", "  display_level 999", "an event is seen before it counts")]
     [InlineData(@"    levels_range_end \d+", "    levels_range_end 999", "a level of the path, which has")]
-    [InlineData(@"levels_range_end \d{3}", "levels_range_end 10", "the range ends before it begins")]
+    [InlineData(@"levels_range_end \$levels.last", "levels_range_end 10", "the range ends before it begins")]
     [InlineData(@"level_8 level stairs/level_8", "level_8 level stairs/level_8\n    level_9 level stairs/level_1", "has places for 8 levels, and here are 9", "    level_9")]
     [InlineData(@"unlock_level 34", "unlock_level 340", "so nobody would ever get there")]
     [InlineData(@"reached_level_index 6", "reached_level_index 3", "behind level 3 already")]
@@ -95,6 +96,16 @@ public sealed class SlipTests
         var mistake = Assert.Throws<Mistake>(() => Build("core_path/region_6/level_999"));
         Assert.Contains("level_999.level(1,", mistake.Message);
         Assert.Contains("so the path would end before this one", mistake.Message);
+    }
+
+    /// <summary>Or the last events would leave more and more players out.</summary>
+    [Fact]
+    public void What_ends_with_the_path_moves_on_with_a_new_level()
+    {
+        var regions = Directory.GetDirectories(Path.Combine(Content, "levels", "core_path"));
+        var next = regions.Sum(region => Directory.GetFiles(region).Length) + 1;
+        var served = Build($"core_path/region_{regions.Length}/level_{next}").Served;
+        Assert.Contains(served, file => file.Key.StartsWith("series/", StringComparison.Ordinal) && Encoding.UTF8.GetString(file.Value).Contains($"HighestLevel_Player <= {next} - "));
     }
 
     /// <summary>In the first file that has it.</summary>

@@ -17,6 +17,9 @@ internal static partial class ConfigBuild
     private const string FormsFile = "config/forms";
     private const string SystemTraits = "config/traits";
 
+    /// <summary>Stands for the number of the path's last level, so that what ends with the path moves on with it.</summary>
+    private const string LastLevel = "$levels.last";
+
     /// <summary>Its mistakes are told one at a time, since each step builds on those before it.</summary>
     public static Shipment Run(IReadOnlyList<Source> sources, Library library) => Mistake.In(() =>
     {
@@ -28,6 +31,8 @@ internal static partial class ConfigBuild
         NodeText config = new(library);
         foreach (var (title, level) in library.Levels.OrderBy(level => Digits().Replace(level.Key, number => number.Value.PadLeft(9, '0')), StringComparer.Ordinal))
             config.Declare($"levels.{title.Replace('/', '.')}", level, $"{library.FileOf(level)}:1");
+        var last = MainPath.LastLevel(config).ToString(CultureInfo.InvariantCulture);
+        sources = [.. sources.Select(source => new Source(source.File, source.Name, source.Text.Replace(LastLevel, last)))];
         foreach (var source in With(Ending))
             config.Add(source.Lines);
         Forms forms = new(LinesOf(FormsFile), new Glossary(

@@ -46,22 +46,25 @@ public sealed class ContentStorage
         var files = pack.Entries
             .Select(path => (Path: path, Place: SafeFile.Below(folder, path)!, Bytes: pack.Read(path), IsList: IsList(path)))
             .ToList();
-        if (files.Find(file => !file.IsList && File.Exists(file.Place) && !File.ReadAllBytes(file.Place).SequenceEqual(file.Bytes)).Path is { } changed)
-            throw Refuse($"{changed} is published with other content.");
 
         // Games never ask for a version that they have.
         var brought = Path.Combine(folder, BroughtAlong);
         var known = File.Exists(brought) ? File.ReadAllLines(brought).ToHashSet() : [];
-        if (files.Find(file => known.Any(line => line.StartsWith(file.Path + " ", StringComparison.Ordinal)) && !known.Contains(Line(file.Path, file.Bytes))).Path is { } old)
-            throw Refuse($"{old} came with the game and has other content there.");
+        var changed = files.FindAll(file =>
+            (!file.IsList && File.Exists(file.Place) && !File.ReadAllBytes(file.Place).SequenceEqual(file.Bytes))
+            || (known.Any(line => line.StartsWith(file.Path + " ", StringComparison.Ordinal)) && !known.Contains(Line(file.Path, file.Bytes))));
+        if (changed.Count > 0)
+        {
+            throw new ContentException(
+                pack.Name,
+                $"Published, or in the game, with other content: {string.Join(", ", changed.Select(file => file.Path[..file.Path.LastIndexOf('/')]).Distinct())}. "
+                + "Raise the versions: that of the configuration stands in content/config/version, those of events, flows and experiments in their own files.");
+        }
 
         // Nobody may hear of a version before all of it is there.
         foreach (var file in files.Where(file => file.IsList || !File.Exists(file.Place)).OrderBy(file => file.IsList))
             SafeFile.Write(file.Place, file.Bytes);
         return VersionOf(pack.Read(PromotedConfig));
-
-        ContentException Refuse(string reason) => new(
-            pack.Name, reason + " Raise its version: that of the configuration stands in content/config/version, those of events, flows and experiments in their own files.");
     }
 
     internal static ContentStorage Open(Backstage stage)

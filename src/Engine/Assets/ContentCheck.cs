@@ -19,6 +19,7 @@ public sealed class ContentCheck
     private readonly List<(string Key, ContentLine Line)> textKeys = [];
     private readonly List<AnimatorGraph> machines = [];
     private readonly HashSet<(Type, string?)> known = [];
+    private readonly Dictionary<(AnimationClip Clip, string Operation), ContentLine?> unheard = [];
     private readonly List<NameInCode> names = [];
 
     private ContentCheck() { }
@@ -103,6 +104,7 @@ public sealed class ContentCheck
             "data/.data" => typeof(DataAsset),
             "clips/.clip" => typeof(AnimationClip),
             "clips/.machine" => typeof(AnimatorGraph),
+            "materials/.material" => typeof(Material),
             _ => null,
         };
         if (kind != null)
@@ -178,18 +180,34 @@ public sealed class ContentCheck
                 clip.Events.ForEach(call => CheckCall(clip, call, ((Component)owner).SceneObject, line));
             }
         }
+
+        // What plays a clip may leave it to its variations to hear its calls.
+        foreach (var (call, line) in unheard)
+        {
+            if (line != null)
+                Add(line.Fault($"{call.Clip.Name} calls {call.Operation}, and nobody who plays it has that"));
+        }
     }
 
     private void CheckCall(AnimationClip clip, ClipEvent call, SceneObject listener, ContentLine line)
     {
+        var isHeard = false;
         foreach (var component in listener.Components)
         {
             var type = component.GetType();
-            if (OperationCall.Find(type, call.Operation, call.Argument != null)?.GetParameters() is [var parameter])
-                AddName(parameter.GetCustomAttribute<NameOfAttribute>()?.Type, call.Argument, line);
+            if (OperationCall.Find(type, call.Operation, call.Argument != null) is { } operation)
+                AddName(operation.GetParameters().FirstOrDefault()?.GetCustomAttribute<NameOfAttribute>()?.Type, call.Argument, line);
             else if (OperationCall.IsClosed(type, call.Operation))
                 Add(line.Fault($"{clip.Name} may not call {type.Name}.{call.Operation}"));
+            else
+                continue;
+            isHeard = true;
         }
+
+        if (isHeard)
+            unheard[(clip, call.Operation)] = null;
+        else
+            unheard.TryAdd((clip, call.Operation), line);
     }
 
     /// <summary>A name may be asked for long before the file with its object is read.</summary>

@@ -24,7 +24,7 @@ public class CheckTests : ContentTest
         Write("data/Far.data", "Far\n  bird night Owl\n  nest night Nest\n  moon day Moon\n");
         Write("data/Street.data", "Street\n  houses\n    - { name Mill }\n    - { name Inn, opposite Mill }\n    - { name Barn, opposite Mil }\n");
         Write("templates/Post.template", "object Post\n  Postman\n    rounds\n      - @Post:Postman.Visit Inn\n      - @Post:Postman.Visit In\n");
-        Write("clips/walk.clip", "tracks\n  - @.:Transform.angle [0 0]\nevents\n  - 0 Visit Inn\n  - 0 Visit Ruin\n  - 0 Retire\n");
+        Write("clips/walk.clip", "tracks\n  - @.:Transform.angle [0 0]\nevents\n  - 0 Visit Inn\n  - 0 Visit Ruin\n  - 0 Retire\n  - 0 Vist Inn\n");
         Write("templates/Walker.template", "object Walker\n  Postman\n  ClipPlayer\n    clips [walk]\n");
         var faults = ContentCheck.Run(folder, new(typeof(House), "Mill", "Town.Eat"), new(typeof(House), "Tent", "Town.Camp"), new(typeof(House), "Tent", "Town.Pitch", IsGiven: true), new(typeof(House), "Hut", "Town.Sleep"));
         Assert.Equal(
@@ -50,6 +50,7 @@ public class CheckTests : ContentTest
                 $"{folder}/templates/Doll.template:2: nod cannot drive angle: there is no object Head",
                 $"{folder}/templates/Post.template:5: there is no House In",
                 $"{folder}/templates/Walker.template:3: there is no House Ruin",
+                $"{folder}/templates/Walker.template:3: walk calls Vist, and nobody who plays it has that",
                 $"{folder}/templates/Walker.template:3: walk may not call Postman.Retire",
                 $"{folder}/templates/note.txt: nobody reads a file with this ending here",
                 $"{folder}/texts/German/all.texts:3: bold has other places or marks in English",

@@ -1,0 +1,99 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using System.Text.RegularExpressions;
+using Engine;
+using Studio;
+
+namespace Game.Tests;
+
+/// <summary>Designers copy what their books show, so it has to work.</summary>
+public sealed partial class ExampleTests() : GameTest(withGameContent: false)
+{
+    /// <summary>What takes long to draw and to play. No example needs more of it than that it is there.</summary>
+    private static readonly string[] Rendered = [".svg", ".sound", ".font"];
+
+    private readonly string home = Directory.CreateTempSubdirectory("examples-").FullName;
+
+    /// <summary>Where each file comes from.</summary>
+    private readonly Dictionary<string, (string Book, int Line)> examples = [];
+
+    private string Content => Path.Combine(home, "content");
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        Directory.Delete(home, recursive: true);
+    }
+
+    /// <summary>All of them are put into the game's own content, each in the file that its first line names.</summary>
+    [Fact]
+    public void EveryExampleInABookCanBeBuiltAsItStands()
+    {
+        Copy(static file => !Rendered.Contains(Path.GetExtension(file)) || file.EndsWith(".instrument", StringComparison.Ordinal));
+        foreach (var book in Directory.GetFiles(Path.GetDirectoryName(ContentTests.ContentFolder())!, "README.md", SearchOption.AllDirectories))
+            WriteExamples(book);
+        Assert.NotEmpty(examples);
+
+        List<string> faults = [];
+        try
+        {
+            var folders = new Folders(Content, Path.Combine(home, "packs"), Path.Combine(home, "cache"), home);
+            Directory.CreateDirectory(folders.Packs);
+            Directory.CreateDirectory(folders.Cache);
+            new PackBuild(folders).Run();
+        }
+        catch (AggregateException mistakes)
+        {
+            faults.AddRange(mistakes.Flatten().InnerExceptions.Select(static mistake => mistake.Message));
+        }
+
+        Copy(file => Rendered.Contains(Path.GetExtension(file)) && !File.Exists(Path.Combine(Content, file)));
+        faults.AddRange(ContentCheck.Run(Content).Where(fault => examples.Keys.Any(fault.StartsWith)));
+        Assert.True(faults.Count == 0, string.Join('\n', faults.Select(PlaceInBook)));
+    }
+
+    [GeneratedRegex(@"^(#|//) (?<file>(\w[\w.-]*/)+\w[\w.-]*\.[a-z]+)$")]
+    private static partial Regex Heading();
+
+    /// <summary>What is wrong with a whole file is told of its first line.</summary>
+    private string PlaceInBook(string fault) => examples.Aggregate(fault, static (text, example) =>
+        text.Replace($"{example.Key}(1,", $"{example.Value.Book}({example.Value.Line},").Replace(example.Key, example.Value.Book));
+
+    private void Copy(Func<string, bool> isWanted)
+    {
+        var from = ContentTests.ContentFolder();
+        foreach (var file in Directory.EnumerateFiles(from, "*", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(from, file)).Where(isWanted))
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(Content, file))!);
+            File.Copy(Path.Combine(from, file), Path.Combine(Content, file));
+        }
+    }
+
+    /// <summary>Each line keeps its number, so that a fault has the place in the book.</summary>
+    private void WriteExamples(string book)
+    {
+        string? fence = null, file = null;
+        foreach (var (index, line) in File.ReadLines(book).Index())
+        {
+            if (line.StartsWith("```", StringComparison.Ordinal))
+            {
+                (fence, file) = (fence == null ? line : null, null);
+                continue;
+            }
+
+            if (fence == "```" && Heading().Match(line) is { Success: true } heading)
+            {
+                file = Path.Combine([Content, .. heading.Groups["file"].Value.Split('/')]);
+                Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+                File.WriteAllText(file, new string('\n', index));
+                examples[file] = (book, index + 1);
+            }
+
+            Assert.True(fence != "```" || file != null || !book.StartsWith(ContentTests.ContentFolder(), StringComparison.Ordinal), $"{book}:{index + 1}: an example begins with the file in which it stands, as in \"# texts/English/new.texts\"");
+            if (file != null)
+                File.AppendAllText(file, line + "\n");
+        }
+    }
+}
