@@ -61,6 +61,7 @@ public sealed class SlipTests
     [InlineData(@"  Challenge_Goal1 \d+\n", "  Challenge_Goal1 3\n  Challenge_Goal1 4\n", "there is a variable Challenge_Goal1 already", "  Challenge_Goal1 4")]
     [InlineData("\nstep watch\n", "\n  step watch\n", "nothing belongs below this value", "    set ")]
     [InlineData("on 1009", "on 10009", "there is no event 10009")]
+    [InlineData("on 1009", "on 100", "there is no event 100")]
     [InlineData(@"\$event.pathID", "$event.pathId", "no event here with a field \"pathId\"")]
     [InlineData("reached_level_index 12", "reached_level_index 99", "there are only")]
     [InlineData("name golden_acorn", "name goldn_acorn", "did you mean golden_acorn?")]

@@ -18,6 +18,8 @@ internal sealed class GameSettings(string file)
 
     public IEnumerable<string> ItemNames => Rows("items", "inventoryItems").Select(words => words.ElementAtOrDefault(1) ?? "");
 
+    public bool HasEvents => Find("analytics", "nonSystemEventIds") != null;
+
     public List<Guid> Items => [.. Rows("items", "inventoryItems").Select(words => Guid.TryParse(words[0], out var id) ? id : Guid.Empty)];
 
     /// <summary>At one that cannot be read, the game gives up all that follow.</summary>

@@ -20,10 +20,11 @@ internal sealed class FlowText
     private readonly Dictionary<ushort, Formula> formulas = [];
     private readonly FormulaNames outside;
     private readonly FormulaNames inside;
+    private readonly GameSettings settings;
 
     public FlowText(Sheet sheet, Workshop workshop)
     {
-        (this.sheet, steps, outside) = (sheet, sheet.All("step"), workshop.Names);
+        (this.sheet, steps, outside, settings) = (sheet, sheet.All("step"), workshop.Names, workshop.Library.Settings);
         variables = VariableText.Read(sheet.One("variables")?.Below ?? [], workshop.Library);
         inside = outside.With("$flow", variables) with { Config = workshop.Config.Readable };
     }
@@ -100,7 +101,7 @@ internal sealed class FlowText
     private EventFilter Event(ContentLine line)
     {
         var id = Sheet.Number<int>(line, Sheet.Split(line).Word);
-        var names = inside with { HasEventField = GameActions.FieldsOf(id) ?? throw line.Fault($"there is no event {id}") };
+        var names = inside with { HasEventField = GameActions.FieldsOf(id, settings) ?? throw line.Fault($"there is no event {id}") };
         return new EventFilter(Formula(line, Condition(line) ?? "true", names), Actions(new Sheet(line, "set"), names), id);
     }
 
