@@ -50,14 +50,14 @@ public sealed class ContentStorage
         // Games never ask for a version that they have.
         var brought = Path.Combine(folder, BroughtAlong);
         var known = File.Exists(brought) ? File.ReadAllLines(brought).ToHashSet() : [];
-        var changed = files.FindAll(file =>
-            (!file.IsList && File.Exists(file.Place) && !File.ReadAllBytes(file.Place).SequenceEqual(file.Bytes))
-            || (known.Any(line => line.StartsWith(file.Path + " ", StringComparison.Ordinal)) && !known.Contains(Line(file.Path, file.Bytes))));
+        var changed = files.FindAll(file => IsValues(file.Path) && (
+            (File.Exists(file.Place) && !File.ReadAllBytes(file.Place).SequenceEqual(file.Bytes))
+            || (known.Any(line => line.StartsWith(file.Path + " ", StringComparison.Ordinal)) && !known.Contains(Line(file.Path, file.Bytes)))));
         if (changed.Count > 0)
         {
             throw new ContentException(
                 pack.Name,
-                $"Published, or in the game, with other content: {string.Join(", ", changed.Select(file => file.Path[..file.Path.LastIndexOf('/')]).Distinct())}. "
+                $"there is other content already for {string.Join(", ", changed.Select(file => file.Path[..file.Path.LastIndexOf('/')]))}. "
                 + "Raise the versions: that of the configuration stands in content/config/version, those of events, flows and experiments in their own files.");
         }
 
@@ -90,6 +90,9 @@ public sealed class ContentStorage
     /// <summary>Whether it tells which versions are current, and so changes under its name.</summary>
     private static bool IsList(string path) => path.Count(letter => letter == '/') < 2;
 
+    /// <summary>Whether it is what a version says. All that lies beside it follows from that, but for the date.</summary>
+    private static bool IsValues(string path) => !IsList(path) && path.EndsWith("/config.json", StringComparison.Ordinal);
+
     private static uint VersionOf(byte[]? promoted) =>
         promoted == null ? 0 : IdlSerializer.Instance.Deserialize<ConfigRemote>(Encoding.UTF8.GetString(promoted))!.Version;
 
@@ -100,7 +103,7 @@ public sealed class ContentStorage
             return;
         try
         {
-            var values = built.Entries.Where(static path => !IsList(path) && path.EndsWith("/config.json", StringComparison.Ordinal));
+            var values = built.Entries.Where(IsValues);
             SafeFile.Write(Path.Combine(published, BroughtAlong), Encoding.UTF8.GetBytes(string.Join('\n', values.Select(path => Line(path, built.Read(path))))));
         }
         catch (Exception refusal) when (refusal is IOException or UnauthorizedAccessException)

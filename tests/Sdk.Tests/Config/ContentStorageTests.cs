@@ -45,12 +45,12 @@ public sealed class ContentStorageTests : IDisposable
     public async Task A_running_backend_serves_what_is_published_and_keeps_what_was()
     {
         await Get("config/promoted.json");
-        Assert.Contains("Raise its version", Assert.Throws<ContentException>(() => Publish(2, "changed since the game was built")).Message);
+        Assert.Contains("config/2. Raise the version", Assert.Throws<ContentException>(() => Publish(2, "changed since the game was built")).Message);
         Publish(1, "older than the game");
         Assert.Equal("""200 {"version":2}""", await Get("config/promoted.json"));
         Publish(3, "new");
         Publish(3, "new");
-        Assert.Contains("Raise its version", Assert.Throws<ContentException>(() => Publish(3, "changed")).Message);
+        Assert.Contains("config/3. Raise the version", Assert.Throws<ContentException>(() => Publish(3, "changed")).Message);
         Assert.Equal(("""200 {"version":3}""", "200 new", "200 0123456789"), (await Get("config/promoted.json"), await Get("config/3/config.json"), await Get("config/2/config.json")));
 
         void Publish(int version, string text) => ContentStorage.Publish(Pack.Open("storage", Release(version, text)), server.PublicationFolder);
@@ -79,7 +79,7 @@ public sealed class ContentStorageTests : IDisposable
         var packed = new MemoryStream();
         using (var archive = new ZipArchive(packed, ZipArchiveMode.Create))
         {
-            foreach (var (path, written) in new[] { ("config/promoted.json", $$"""{"version":{{version}}}"""), ($"config/{version}/config.json", text) })
+            foreach (var (path, written) in new[] { ("config/promoted.json", $$"""{"version":{{version}}}"""), ($"config/{version}/config.json", text), ($"config/{version}/manifest.json.zip", $"{Guid.NewGuid()}") })
             {
                 using var entry = new StreamWriter(archive.CreateEntry(path).Open());
                 entry.Write(written);
