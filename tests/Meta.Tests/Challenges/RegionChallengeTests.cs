@@ -137,6 +137,50 @@ public sealed class RegionChallengeTests : ChallengeTest
         Assert.Equal([60, 80, 1], new[] { 0, 1 }.SelectMany(left.ClaimChallengeReward).Select(static reward => reward.Amount));
     }
 
+    /// <summary>It goes on, and pays nothing twice: neither what was claimed before nor what was claimed meanwhile.</summary>
+    [Theory]
+    [InlineData("flow", 2)]
+    [InlineData("flow", 1)]
+    [InlineData("region", 2)]
+    [InlineData("region", 1)]
+    public void AChallengeThatWasAwayForADayGoesOnWhereItWas(string gone, int claimedBefore)
+    {
+        StartChallenges();
+        ComeToMap(2);
+        Win(7);
+        Claim(claimedBefore);
+        Step(3);
+        foreach (var isAway in new[] { true, false })
+        {
+            Restart(isKilled: true);
+            if (isAway && gone == "flow")
+                Settings.Load().Flows.BundledFlows.Remove(OrchardFlow);
+            StartChallenges();
+            ComeToMap(isAway && gone == "region" ? 1 : 2);
+            if (isAway)
+                Claim(2 - claimedBefore);
+            TakeErrors();
+            Step(3);
+        }
+
+        Assert.Equal((7, "True True False", "True True False"), (Regional.GetProgress(), Show(Regional.GetRewardUnlockedStatuses()), Show(Regional.GetRewardClaimedStatuses())));
+        Win(3);
+        Claim(1);
+        Step(3);
+        Restart(isKilled: true);
+        StartChallenges();
+        ComeToMap(2);
+        Assert.IsType<ComingSoonRegionChallenge>(Regional);
+
+        static void Claim(int goals)
+        {
+            for (var i = 0; i < goals; i++)
+                Assert.NotEmpty(Assistant.GetAllChallenges().Single(static one => one is RegionChallenge && one.IsAnythingCollectable()).ClaimChallengeReward(-1));
+        }
+
+        static string Show(System.Collections.Generic.List<bool> goals) => string.Join(' ', goals);
+    }
+
     [Fact]
     public void ARegionThatIsDoneOffersAPlaceholderWithoutABar()
     {

@@ -36,7 +36,7 @@ public partial class ChallengeUserDataController(string challengeProvider)
         var record = GetOrAddChallengeClaimTracking(challenge);
         if (Claim(record, challenge, claimIdx) is not { } index)
             return null;
-        if (HasNothingLeftToClaim(record) && IsOfOtherRegion(challenge))
+        if (HasNothingLeftToClaim(record) && IsOfRegionBehind(challenge))
             GetCachedChallengeDatas().Remove(record);
         Save();
         return record.ClaimData[index].Reward;
@@ -70,7 +70,7 @@ public partial class ChallengeUserDataController(string challengeProvider)
         }
 
         record.SecondaryThresholds = challenge.GetSecondaryProgressThresholds();
-        if (HasNothingLeftToClaim(record) && (IsOfOtherRegion(challenge) || (challenge is TimedChallenge && IsTimeOver(record))))
+        if (HasNothingLeftToClaim(record) && (IsOfRegionBehind(challenge) || (challenge is TimedChallenge && IsTimeOver(record))))
             GetCachedChallengeDatas().Remove(record);
         Save();
         return record;
@@ -100,9 +100,9 @@ public partial class ChallengeUserDataController(string challengeProvider)
     private static bool IsOf(Challenge challenge, CachedChallengeData record) =>
         record.ChallengeId == challenge.Id && (challenge is not TimedChallenge timed || timed.ActivationTimeUtc == record.ActivationTimeUtc);
 
-    /// <summary>Of another one than the map's. On the way home from an event, the region at hand is still the event's.</summary>
-    private static bool IsOfOtherRegion(Challenge challenge) =>
-        challenge is RegionChallenge { RegionId: var region } && region != ApiManager.Instance.UserData.CachedRegionIdForDisplay;
+    /// <summary>Behind the map's. On the way home from an event, the region at hand is still the event's.</summary>
+    private static bool IsOfRegionBehind(Challenge challenge) =>
+        challenge is RegionChallenge { RegionId: var region } && region < ApiManager.Instance.UserData.CachedRegionIdForDisplay;
 
     private static bool IsWithin(CachedChallengeData record, int seconds) => WallClock.UtcNow < record.ActivationTimeUtc.AddSeconds(seconds);
 
