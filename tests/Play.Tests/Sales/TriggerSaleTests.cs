@@ -201,6 +201,23 @@ public class TriggerSaleTests : SaleTest
         Assert.Equal(500, claims.Single().GoldChange);
     }
 
+    [Fact]
+    public void AWeekOfDeliveriesEndsHereThoughAnotherDeviceHasCollectedTheLast()
+    {
+        Arrive(level: 27);
+        ReturnToMap(until: SaleDialog);
+        var package = Sales.GetActiveTriggerSales().Single().PackageId;
+        Buy("Product/Buy");
+        AnswerDialogs();
+        Clock.Advance(TimeSpan.FromDays(8));
+        var isCollected = false;
+        KZPayments.CollectDeliveries(package, _ => isCollected = true, null);
+        TheGame.Await(() => isCollected);
+        StartAgain();
+        Assert.Empty(SkinnableSaleAssistant.ActiveTriggerSales);
+        Assert.Equal((null, null), (Find.Object("SaleIcon"), Find.Object("DeliveryIcon")));
+    }
+
     private void Arrive(int level)
     {
         Meet<ChallengeEvent>(series: 1, level);
