@@ -60,12 +60,14 @@ public class ShippedRulesTests : WholeGameTest
         Assert.Equal(variant == 1, GH.Config.Instance.pgbArrowVolley.purchase_price == Shipped.Number("features.boosts.6.purchase_price"));
     }
 
-    /// <summary>Levels of other events have no say in it.</summary>
+    /// <summary>Other events and their levels have no say in it, and the next tournament forgives it.</summary>
     [Fact]
     public void OnlyALostStageOfTheTournamentCostsTheNextOneItsMultiplier()
     {
         OpenMap(40);
         Assert.Equal((2, 1), (After(paysLikePath: 0, won: 0), After(paysLikePath: 1, won: 0)));
+        Assert.Equal((1, 2), (AfterStartOf("StarTournamentEvent"), AfterStartOf("RoyalTournamentEvent")));
+        After(paysLikePath: 1, won: 0);
         Restart();
         OpenMap(40);
         Assert.Equal((1, 2), (Multiplier(), After(paysLikePath: 1, won: 1)));
@@ -74,6 +76,12 @@ public class ShippedRulesTests : WholeGameTest
         {
             KZLocalEventsGenerated.SubmitLevelStart_Event(new() { PathID = 0, PaysLikePath = paysLikePath });
             KZLocalEventsGenerated.SubmitLevelEnd_Event(new() { PathID = 0, LevelPassed = won });
+            return Multiplier();
+        }
+
+        static long AfterStartOf(string type)
+        {
+            KZLocalEventsGenerated.SubmitGameEventStart_Event(new() { EventType = type });
             return Multiplier();
         }
 
