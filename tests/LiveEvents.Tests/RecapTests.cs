@@ -52,8 +52,11 @@ public class RecapTests : LiveEventTest
         Assert.Equal(Recap, OnTop);
     }
 
-    [Fact]
-    public void ThePageBelowItComesBackAndThenThePrize()
+    /// <summary>And then the prize, or after the level that is begun from there.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ThePageBelowItComesBack(bool leadsToLevel)
     {
         WinTournament();
         Assert.True(Level.LoadAndStartMainMapLevel(ApiManager.Instance.CurrentLevel, retry: false));
@@ -62,8 +65,23 @@ public class RecapTests : LiveEventTest
         Find.First<StarTournamentRecapPopup>()!.Close();
         TheGame.Await(static () => OnTop == "StartLevelDialog" && TheGame.IsAtRest);
         Assert.True(UIAssistant.main.IsDialogPanelOnTheScreen("StartLevelDialog"));
-        PressBack();
-        AnswerDialogs(until: () => Arrows == arrows + 1);
+        if (leadsToLevel)
+        {
+            Step(60);
+            var clicked = Time.Now;
+            Tap("Play");
+            TheGame.Await(static () => TheGame.Flow.CurrentState is LevelGameplayState);
+            Assert.InRange(Time.Now - clicked, 0, 4);
+            AnswerDialogs(until: static () => Session.IsWaitingForMove);
+            Win();
+        }
+        else
+        {
+            PressBack();
+        }
+
+        AnswerDialogsUntil(LeagueDialog.DialogName);
+        Assert.Equal(arrows + 1, Arrows);
     }
 
     [Fact]

@@ -60,6 +60,14 @@ public abstract partial class TournamentBaseEvent
         if (isCancelled)
             yield break;
 
+        // The page below the recap may lead to a level. The way there waits for the map, and the prize for the way back.
+        var reward = Glimmerhold.Instance.StartRoutine(AwaitReward());
+        while (reward.IsRunning && !GameFlowAssistant.Instance.TransitionInProgress)
+            yield return Wait.Frame;
+    }
+
+    private IEnumerator<Wait> AwaitReward()
+    {
         while (!RecapRewardCompleted)
             yield return Wait.Frame;
         if (UsesLeagueSystem && eventSaveData.LeagueChange > 0)
