@@ -210,8 +210,21 @@ public class MergeTests : PlayerTest
         KZApi.ControllerInstance.ProfileController.LoadRemotePlayerProfile(null, null);
         Await(() => KZApi.ControllerInstance.ProfileController.RemoteProfileIsLoaded);
         Assert.Equal((87, 80), (Api.CherryBalance, Player.CherriesToCompensate));
+    }
 
-        void AwaitRest() => Await(() => ApiManager.IsLoggedIn && !KZApi.ControllerInstance.ProfileController.SavingInProcess);
+    [Fact]
+    public void ADeviceThatHasChangedNothingKnowsTheTriesOfTheOther()
+    {
+        var server = GoOnline();
+        Start();
+        Player.AllDeviceContext["tablet"] = new() { DaysAtHighestLevelStart = Today.AddDays(1), GamesAtHighestLevel_Player = 41 };
+        Api.Save();
+        AwaitRest();
+        Assert.True(server.Query(db => db.Run(
+            "UPDATE coffers SET version = version + 1; UPDATE coffer_records SET record = replace(record, '41', '42') WHERE name LIKE '%.tablet'")) > 0);
+        KZApi.ControllerInstance.ProfileController.LoadRemotePlayerProfile(null, null);
+        Await(() => KZApi.ControllerInstance.ProfileController.RemoteProfileIsLoaded);
+        Assert.Equal(42, KZTraitsGenerated.GameActivity.GamesAtHighestLevel_Player);
     }
 
     [Fact]
@@ -293,8 +306,6 @@ public class MergeTests : PlayerTest
             AwaitRest();
         }
 
-        static void AwaitRest() => TheGame.Await(static () => ApiManager.IsLoggedIn && !KZApi.ControllerInstance.ProfileController.SavingInProcess);
-
         static string Received() => JsonConvert.SerializeObject(new
         {
             Player.CurrentStyleId,
@@ -321,4 +332,6 @@ public class MergeTests : PlayerTest
         UserData.Merge(numbers, [3, 2, 7]);
         Assert.Equal([3, 5, 7], numbers);
     }
+
+    private static void AwaitRest() => TheGame.Await(static () => ApiManager.IsLoggedIn && !KZApi.ControllerInstance.ProfileController.SavingInProcess);
 }

@@ -136,6 +136,7 @@ public sealed partial class ApiManager : MonoSingleton<ApiManager>
         CheckRecordInventoryConsistency();
         CheckTraitsInventoryConsistency();
         KZApi.OnProfileUpdate += UserData.PayCompensation;
+        KZApi.OnProfileUpdate += () => UserData.MergeAllDeviceContextValues();
         Step(UserData.PayCompensation);
         Step(() => KZApi.Login(OnLoginAnswered));
 
