@@ -8,6 +8,7 @@ using System.Text;
 using AssetBundles;
 using Engine;
 using Engine.Tests;
+using Vandrel.KZ.Core;
 
 namespace Game.Tests.Ui;
 
@@ -230,7 +231,13 @@ public class BundleTests : GameTest
         manager.UnloadAssetBundle("far");
         Download("far");
         Assert.Equal(["Far", "Far"], Opened.Names);
-        Assert.Equal(2, served);
+        Assert.Equal((2, false), (served, Directory.Exists(KZPath.Bundles.LegacyBundles)));
+
+        // An older version, or a damaged one.
+        File.WriteAllText(Assert.Single(Directory.GetFiles(World.Platform.DataFolder, "far*", SearchOption.AllDirectories)), "?");
+        manager.UnloadAssetBundle("far");
+        Download("far");
+        Assert.Equal((3, 3), (served, Opened.Names.Count));
 
         void Download(string name)
         {

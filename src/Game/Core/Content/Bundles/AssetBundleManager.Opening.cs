@@ -58,7 +58,7 @@ public partial class AssetBundleManager
             {
                 if (!Share(needed))
                 {
-                    var other = new BundleFile(FilesFor(needed), canDownload ? AddressOf(needed) : null, HashOf(needed));
+                    var other = new BundleFile(needed, FilesFor(needed), canDownload ? AddressOf(needed) : null, HashOf(needed));
                     yield return Wait.For(other.Open());
                     if (!Take(needed, other.Bundle))
                         continue;
@@ -67,7 +67,7 @@ public partial class AssetBundleManager
                 needs.Add(needed);
             }
 
-            var file = new BundleFile(FilesFor(name), canDownload ? AddressOf(name) : null, HashOf(name));
+            var file = new BundleFile(name, FilesFor(name), canDownload ? AddressOf(name) : null, HashOf(name));
             yield return Wait.For(file.Open());
             if (file.Bundle == null)
                 yield break;

@@ -5,10 +5,11 @@ using Game;
 namespace AssetBundles;
 
 /// <summary>Opens one bundle in the background, wherever it is: in a folder here, among earlier downloads, or on the server.</summary>
+/// <param name="name">Under which its download is kept, in the one version that was asked for last.</param>
 /// <param name="files">Where it may lie here.</param>
 /// <param name="address">Where the server has it; none when it must not be asked.</param>
 /// <param name="hash">The SHA-256 of its bytes, in hexadecimal digits. Without one, a download is neither trusted nor kept.</param>
-internal sealed class BundleFile(List<string> files, string? address, string hash)
+internal sealed class BundleFile(string name, List<string> files, string? address, string hash)
 {
     public AssetBundle? Bundle { get; private set; }
 
@@ -24,9 +25,10 @@ internal sealed class BundleFile(List<string> files, string? address, string has
         if (address == null || hash.Length == 0)
             yield break;
 
-        // A new version has a new hash, and so never meets what was kept of the old one.
-        var kept = Path.Combine(World.Current.Platform.DataFolder, "bundles", Path.GetFileName(hash) + ".pack");
-        if (!File.Exists(kept))
+        // Not among "bundles": the SDK takes that folder for an older one's, and clears it away together with its own files.
+        if (SafeFile.Below(Path.Combine(World.Current.Platform.DataFolder, "packs"), name + ".pack") is not { } kept)
+            yield break;
+        if (!File.Exists(kept) || !HasItsHash(SafeFile.Read(kept)))
         {
             var request = new HttpRequest("GET", address).Send();
             yield return Wait.For(request);
@@ -36,7 +38,7 @@ internal sealed class BundleFile(List<string> files, string? address, string has
                 yield break;
             }
 
-            if (!Convert.ToHexString(SHA256.HashData(request.Answer)).Equals(hash, StringComparison.OrdinalIgnoreCase))
+            if (!HasItsHash(request.Answer))
             {
                 Log.Error($"Failed downloading bundle from {address}: it is another file than the manifest says");
                 yield break;
@@ -47,6 +49,8 @@ internal sealed class BundleFile(List<string> files, string? address, string has
 
         yield return Wait.For(Read(kept));
     }
+
+    private bool HasItsHash(byte[] bytes) => Convert.ToHexString(SHA256.HashData(bytes)).Equals(hash, StringComparison.OrdinalIgnoreCase);
 
     private IEnumerator<Wait> Read(string file)
     {
