@@ -20,6 +20,8 @@ public sealed partial class ApiManager : MonoSingleton<ApiManager>
 
     public static event Action? OnUserUpdated;
 
+    public static event Action? OnFriendsUpdated;
+
     /// <summary>The profile is loaded, and the game's modules are ready.</summary>
     public static bool IsInit => Startup.PlayerReady.IsReached;
 
@@ -42,6 +44,8 @@ public sealed partial class ApiManager : MonoSingleton<ApiManager>
 
     /// <summary>For features that have changed the balances behind the gateway's back.</summary>
     public static void RaiseUserUpdated() => OnUserUpdated?.Invoke();
+
+    public static void RaiseFriendsUpdated() => OnFriendsUpdated?.Invoke();
 
     public void Init() => KzInit(() => StartRoutine(AfterInit()));
 
@@ -119,7 +123,7 @@ public sealed partial class ApiManager : MonoSingleton<ApiManager>
         KZDebug.CrashlyticsLogRequired -= CrashReporter.Log;
         Startup.PlayerReady.IsReached = IsLoggedIn = IsShowingAppUpdate = false;
         _initFrameStamp = _logInFrameStamp = long.MaxValue;
-        OnInitialized = OnLivesUpdated = OnUserUpdated = null;
+        OnInitialized = OnLivesUpdated = OnUserUpdated = OnFriendsUpdated = null;
     }
 
     /// <summary>A step that fails is reported. The player gets into the game without it.</summary>
