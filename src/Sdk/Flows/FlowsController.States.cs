@@ -110,7 +110,9 @@ public sealed partial class FlowsController
         try
         {
             flow.CreateMachine(
-                traitsController, segmentsVariablesHolder, formulaCalculator, settings!.Flows.WaitIntervalForDynamicFormula, configStorage);
+                traitsController, segmentsVariablesHolder, formulaCalculator, settings!.Flows.WaitIntervalForDynamicFormula,
+                startImmediately: machinesMayRun, configStorage);
+            return true;
         }
         catch (Exception failure)
         {
@@ -118,10 +120,6 @@ public sealed partial class FlowsController
             TryToTerminateFlow(flow, FlowTerminationReason.FlowModelIsIncompatibleWithCurrentAppVersion);
             return false;
         }
-
-        if (machinesMayRun)
-            flow.StartFlowMachine();
-        return true;
     }
 
     private void TryToTerminateFlow(RuntimeFlow flow, FlowTerminationReason reason)

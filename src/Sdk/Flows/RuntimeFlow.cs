@@ -45,7 +45,7 @@ public sealed class RuntimeFlow(FlowsController flowsController, ClientFlow mode
     /// <summary>It goes on where it was, unless that was in another version of the flow.</summary>
     public void CreateMachine(
         ITraitsSetter traits, IChangeableVariablesContainer? segmentsVariablesContainer, FormulaCalculator formulaCalculator,
-        int waitIntervalForFormulasWithTime, IChangeableVariablesStorage configStorage)
+        int waitIntervalForFormulasWithTime, bool startImmediately, IChangeableVariablesStorage configStorage)
     {
         if (machine != null)
         {
@@ -68,6 +68,8 @@ public sealed class RuntimeFlow(FlowsController flowsController, ClientFlow mode
         machine.OnNodeTransitedTo += NodeTransitedTo;
         machine.OnTerminated += Terminated;
         machine.State.OnVariableChanged += VariableChanged;
+        if (startImmediately)
+            StartFlowMachine();
     }
 
     public void StartFlowMachine() => machine?.Activate();
