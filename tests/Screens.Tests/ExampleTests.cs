@@ -9,9 +9,9 @@ using Studio;
 namespace Game.Tests;
 
 /// <summary>Designers copy what their books show, so it has to work.</summary>
-public sealed partial class ExampleTests() : GameTest(withGameContent: false)
+public sealed partial class ExampleTests : GameTest
 {
-    /// <summary>What takes long to draw and to play. No example needs more of it than that it is there.</summary>
+    /// <summary>What takes long to draw or to play. The examples only name it.</summary>
     private static readonly string[] Rendered = [".svg", ".sound", ".font"];
 
     private readonly string home = Directory.CreateTempSubdirectory("examples-").FullName;
@@ -31,7 +31,7 @@ public sealed partial class ExampleTests() : GameTest(withGameContent: false)
     [Fact]
     public void EveryExampleInABookCanBeBuiltAsItStands()
     {
-        Copy(static file => !Rendered.Contains(Path.GetExtension(file)) || file.EndsWith(".instrument", StringComparison.Ordinal));
+        Copy(static file => !Rendered.Contains(Path.GetExtension(file)));
         foreach (var book in Directory.GetFiles(Path.GetDirectoryName(ContentTests.ContentFolder())!, "README.md", SearchOption.AllDirectories))
             WriteExamples(book);
         Assert.NotEmpty(examples);
@@ -91,9 +91,10 @@ public sealed partial class ExampleTests() : GameTest(withGameContent: false)
                 examples[file] = (book, index + 1);
             }
 
-            Assert.True(fence != "```" || file != null || !book.StartsWith(ContentTests.ContentFolder(), StringComparison.Ordinal), $"{book}:{index + 1}: an example begins with the file in which it stands, as in \"# texts/English/new.texts\"");
             if (file != null)
                 File.AppendAllText(file, line + "\n");
+            else
+                Assert.False(fence == "```" && book.StartsWith(ContentTests.ContentFolder(), StringComparison.Ordinal), $"{book}:{index + 1}: begin the example with its file, as in \"# texts/English/new.texts\"");
         }
     }
 }
