@@ -139,16 +139,16 @@ public class TaleTests : WholeGameTest
         var before = Place();
         MainMenuBottomBarController.OnSetSortingForTales.Broadcast();
         Step(2);
-        Assert.Equal((TalesSceneUI.Instance!.Transform, true, -1, before.Area), Place());
+        Assert.Equal((TalesSceneUI.Instance!.Transform, TalesManager.StoryCamera, true, 79, before.Area), Place());
         MainMenuBottomBarController.OnResetSortingForTales.Broadcast();
         Assert.Equal(before, Place());
         Tap("MapButton");
         AwaitMap();
 
-        (Transform Parent, bool SortsItself, int Order, Rect Area) Place()
+        (Transform Parent, Camera? SeenBy, bool SortsItself, int Order, Rect Area) Place()
         {
             var canvas = bar.GetComponent<Canvas>()!;
-            return (bar.Transform.Parent!, canvas.SortsItself, canvas.SortingOrder, bar.RectTransform.WorldRect);
+            return (bar.Transform.Parent!, canvas.Camera, canvas.SortsItself, canvas.SortingOrder, bar.RectTransform.WorldRect);
         }
     }
 

@@ -11,17 +11,21 @@ public sealed partial class MainMenuBottomBarController
 
     private Transform? botBarParent;
     private int botBarSortOrder;
+    private int botBarLayer;
 
+    /// <summary>The tale would take it along, so it must go back before that ends.</summary>
     public void SetSortingForTales()
     {
         if (botBarParent != null || TalesSceneUI.Instance is not TalesSceneUI tale)
             return;
-        var canvas = GetComponent<Canvas>()!;
-        botBarParent = Transform.Parent;
-        botBarSortOrder = canvas.SortingOrder;
+        var (canvas, screens) = (GetComponent<Canvas>()!, tale.GetComponentInParent<Canvas>()!.Root);
+        (botBarParent, botBarSortOrder, botBarLayer) = (Transform.Parent, canvas.SortingOrder, SceneObject.Layer);
         Transform.SetParent(tale.Transform);
         canvas.SortsItself = true;
-        canvas.SortingOrder = -1;
+        canvas.SortingOrder = screens.SortingOrder - 1;
+
+        // What sorts itself is seen only by the cameras of its own layer.
+        SceneObject.Layer = screens.SceneObject.Layer;
     }
 
     public void ResetSortingForTales()
@@ -32,6 +36,7 @@ public sealed partial class MainMenuBottomBarController
         Transform.SetParent(botBarParent);
         canvas.SortsItself = false;
         canvas.SortingOrder = botBarSortOrder;
+        SceneObject.Layer = botBarLayer;
         botBarParent = null;
     }
 
