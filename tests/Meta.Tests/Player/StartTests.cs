@@ -78,6 +78,17 @@ public class StartTests : PlayerTest
     }
 
     [Fact]
+    public void NewsOfFriendsReachesWhoeverListensInThisRun()
+    {
+        var heard = 0;
+        Start(beforeStart: () => ApiManager.OnFriendsUpdated += () => heard++);
+        ApiManager.RaiseFriendsUpdated();
+        StartAgain();
+        ApiManager.RaiseFriendsUpdated();
+        Assert.Equal(1, heard);
+    }
+
+    [Fact]
     public void ASdkThatCannotStartEndsTheGameAfterHalfAMinute()
     {
         ApiManager.GetKzSettings().General.AppIdString = "";
