@@ -83,6 +83,21 @@ public class DailyEventTests : LiveEventTest
         Assert.Equal(gold + 75, Gold);
     }
 
+    /// <summary>The game looked at its events while the window was away.</summary>
+    [Fact]
+    public void LevelsOfThePathKeepTheirNumbersThoughItEndsDuringItsLevel()
+    {
+        var market = Meet();
+        EnterEventMap(Icon);
+        PlayEventLevel("Begin");
+        Clock.Advance(market.TimeLeft + TimeSpan.FromMinutes(1));
+        World.SetPaused(true);
+        World.SetPaused(false);
+        Win();
+        LeaveLevel();
+        Assert.Equal("Level 45", Level.GetCurrentTitle(45));
+    }
+
     /// <summary>The window may stay open all night, over a reward that nobody has taken yet.</summary>
     [Fact]
     public void ANightThatBeginsOverAnOpenRewardShowsItOnce()

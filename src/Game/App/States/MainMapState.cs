@@ -138,6 +138,7 @@ public sealed partial class MainMapState : CoroutineConcreteState, IFlowQueueOpe
     private static void ForgetEventMap()
     {
         SessionAssistant.CurrentCloudyClimbLevel = 0;
+        ApiManager.Instance.CurrentLevelUiOverride = -1;
         AudioAssistant.main.SetMapMusicOverride();
         AudioAssistant.main.SetGamePlayMusicOverride();
     }

@@ -78,7 +78,7 @@ public sealed partial class DailyLevelOffPathEvent(KZBaseGameEvent gameEvent) : 
         Listen(SessionAssistantEvents.OnEventLevelStarted_ProgressionType, OnLevelStarted);
         Listen(Glimmerhold.OnNewOPELevelPassedEvent_ProgressionType, OnLevelWon);
         Listen(SessionAssistantEvents.WinLossDeterminedEvent, OnWinLossDetermined);
-        Listen(SessionAssistantEvents.OnGoToMainMap, OnGoToMainMap);
+        Listen(SessionAssistantEvents.OnGoToMainMap, RemoveInjectables);
         ListenForScreens();
     }
 
@@ -117,11 +117,5 @@ public sealed partial class DailyLevelOffPathEvent(KZBaseGameEvent gameEvent) : 
             ResetCurrentRewardStreak(0);
         else
             Player.SaveLocal();
-    }
-
-    private void OnGoToMainMap()
-    {
-        Player.CurrentLevelUiOverride = -1;
-        RemoveInjectables();
     }
 }
