@@ -45,13 +45,14 @@ public class AnalyticsTests : BeforeLevelTest
     public void AWinWhoseFireworksAreClosedAwayArrivesAllTheSame()
     {
         var server = GoOnline();
-        Begin(7);
+        Begin(Shipped.CherryTree);
+        Player.CurrentLevel = Shipped.CherryTree;
         Play();
         WinUnseen(movesLeft: 5);
         Restart();
         TheGame.Load();
         Await(() => server.Received().Count >= 2);
-        server.Received().AssertAre("101 int24=1", "101 int24=2 int32=1 int34=3");
+        server.Received().AssertAre("101 int24=1", "101 int24=2 int32=1 int34=3 int8=1");
     }
 
     [Fact]

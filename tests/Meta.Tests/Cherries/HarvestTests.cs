@@ -49,6 +49,19 @@ public class HarvestTests : CherryTest
     }
 
     [Fact]
+    public void AHarvestThatIsClosedAwayIsPaidAndReportedAllTheSame()
+    {
+        GoOnline();
+        OpenShop();
+        var reports = Reports.Of<CherryTreeEventArgs>();
+        Find.First<CherryTreeDialog>()!.OnPick();
+        TheGame.Await(static () => Tree.HarvestsToday == 1);
+        Assert.Equal((0, 5), (Player.CherryBalance, Assert.Single(reports).CherriesHarvested));
+        KillAndComeBack();
+        Assert.Equal(5, Player.CherryBalance);
+    }
+
+    [Fact]
     public void CherriesGrowOnWhileTheGameIsClosed()
     {
         GoOnline();

@@ -72,14 +72,15 @@ public class PrizeWheelTests : WholeGameTest
     }
 
     [Fact]
-    public void AnInterruptedSpinIsPaidAtTheNextStart()
+    public void AnInterruptedSpinIsReportedAndPaidAtTheNextStart()
     {
         OpenWheel();
-        var gold = Player.CurrencyBalance;
+        var (gold, reports) = (Player.CurrencyBalance, Reports.Of<PrizeWheelEventArgs>());
         Rig(2, Wheel.JackpotFreeProbability);
         PrizeWheelDialog.Instance!.OnButtonSpinWheel();
         TheGame.Await(static () => Player.ScheduledRewards.Count > 0);
         Step(60);
+        Assert.Equal([(EventActionType.Start, null), (EventActionType.End, 200)], reports.Select(static one => (one.ActionType, one.Rewards?.Single().Amount)));
         Restart(isKilled: true);
         OpenMap(16);
         Assert.Equal((gold + 200, PrizeWheelVersion.Gold), (Player.CurrencyBalance, Wheel.CurrentWheelVersion));

@@ -31,15 +31,13 @@ public sealed partial class CherryTree
     public void HarvestCherry(Action onSucces, Action onFail, Action onNoInternet) => _state.HarvestCherry(onSucces, onFail, onNoInternet);
 
     /// <summary>Pays the harvest that was counted last.</summary>
-    /// <param name="additionalRewards">Are only reported.</param>
     /// <returns>Its cherries.</returns>
-    public int OnHarvested(IEnumerable<RewardData>? additionalRewards)
+    public int OnHarvested()
     {
         LocalNotificationManager.ClearBadgeNumber();
         UpdateState();
         var debt = new Debt(CherriesPromised);
         var amount = debt.Goods is [.., var last] ? last.Amount : 0;
-        AnalyticsAssistant.Instance.RegisterEventMonitor<CherryTreeEventMonitor>(new CherryTreeEventArgs(LastHarvest, amount, additionalRewards));
         debt.Pay();
         Player.SaveLocal();
         OnCherryHarvested.Broadcast();
@@ -67,20 +65,22 @@ public sealed partial class CherryTree
 
         LastHarvest = harvest;
         Rewards.Owe([new RewardData(RewardType.cherry, values[index])], CherriesPromised);
-        if (harvest == HarvestWithBonus && ReadBonus(values[^1]) is { } bonus)
+        var bonus = harvest == HarvestWithBonus ? ReadBonus(values[^1]) : [];
+        if (bonus.Count > 0)
             Rewards.Owe(bonus, BonusPromised);
+        AnalyticsAssistant.Instance.RegisterEventMonitor<CherryTreeEventMonitor>(new CherryTreeEventArgs(harvest, values[index], bonus));
 
         // A lesson that is still due makes the tree ripe at each start, so that quitting it here would pay again and again.
         if (IsInTutorial)
             Player.IsCherryModuleTutorialDisplayed = Player.IsCherryTreeTutorialDisplayed = true;
     }
 
-    private static List<RewardData>? ReadBonus(int amount)
+    private static List<RewardData> ReadBonus(int amount)
     {
         var name = GH.Config.Instance.cherryBonusType ?? "";
         if (RewardData.getRewardTypeFromName(name) is >= 0 and var type)
             return [new RewardData((RewardType)type, amount)];
         Log.Error("undefined/unknown reward type for cherry shop bonus=" + name);
-        return null;
+        return [];
     }
 }

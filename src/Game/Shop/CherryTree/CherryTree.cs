@@ -46,7 +46,7 @@ public sealed partial class CherryTree : MonoSingleton<CherryTree>
     /// <summary>None until the tree has read the profile.</summary>
     public static CherryTree? instance { get; private set; }
 
-    public bool IsUnlocked => ApiManager.IsReadyToUse && GH.Config.HasInstance() && Player.CurrentLevel >= UnlockLevel;
+    public bool IsUnlocked => ApiManager.IsReadyToUse && Player.CurrentLevel >= UnlockLevel;
 
     public bool IsHarvestable => ViewState == State.Harvestable;
 

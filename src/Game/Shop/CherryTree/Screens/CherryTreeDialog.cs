@@ -68,7 +68,7 @@ public sealed class CherryTreeDialog : Component
                     yield break;
 
                 yield return Wait.For(SendToCounter());
-                harvest = new RewardData(RewardType.cherry, Tree.OnHarvested(CherryTree.GetBonusRewards() ?? []));
+                harvest = new RewardData(RewardType.cherry, Tree.OnHarvested());
                 yield return CherryTree.GetBonusRewards() == null ? Wait.Seconds(0.6) : Wait.For(PickBonus());
 
                 void OnPickSuccess()

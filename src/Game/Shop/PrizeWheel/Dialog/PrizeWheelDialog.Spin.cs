@@ -101,6 +101,7 @@ public partial class PrizeWheelDialog
         blockWaitSpin = false;
         SendSpinAnalyticsEvent(EventActionType.Start, spin, spin.SpinCost.Amount, null);
         Rewards.Owe(spin.Reward.Rewards, Price.In(spin.SpinCost.CostType, spin.SpinCost.Amount), spin.RewardRestoreKey);
+        SendSpinAnalyticsEvent(EventActionType.End, spin, null, spin.Reward.Rewards);
         if (this != null && IsActiveAndEnabled)
             StartRoutine(DoWheelSpin(spin));
         else
@@ -162,7 +163,6 @@ public partial class PrizeWheelDialog
 
     private void OnShowRewardDone(SpinResult spin)
     {
-        SendSpinAnalyticsEvent(EventActionType.End, spin, null, spin.Reward.Rewards);
         new Debt(spin.RewardRestoreKey).Pay();
         isSpinUnderWay = false;
         if (this != null && IsActiveAndEnabled)
