@@ -135,6 +135,17 @@ public class EventSaleTests : SaleTest
     }
 
     [Fact]
+    public void TwoSalesAtATimeHaveAnIconEach()
+    {
+        MeetSale(Lantern);
+        var first = (SkinnableSaleAssistant.SkinnableSaleEvent)Sales.GetSaleById(EventId)!;
+        Sales.AddSaleToCollection(new SkinnableSaleAssistant.SkinnableSaleEvent(first.KzEvent, "", appConfigSaleId: 999));
+        MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
+        AnswerDialogs();
+        Assert.Equal(2, Find.All<SaleMapButton>().Count);
+    }
+
+    [Fact]
     public void ManyGoodsHideNoPrice()
     {
         MeetSale(Harvest);
