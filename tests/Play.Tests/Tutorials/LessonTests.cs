@@ -237,6 +237,7 @@ public class LessonTests : TutorialTest
     /// <summary>Its button lies below the lesson, which is back when it has been answered.</summary>
     [Theory]
     [InlineData("StandardDialog", "Body/Ok")]
+    [InlineData("StandardDialog", "")]
     [InlineData("UpdateOptional", "Close")]
     public void AMessageInTheMiddleOfALessonIsReadFirst(string message, string answer)
     {
@@ -244,7 +245,10 @@ public class LessonTests : TutorialTest
         var guide = NextStep()!;
         UIAssistant.main.ShowPopup(message);
         Step(60);
-        Tap($"{message}/Panel/{answer}");
+        if (answer.Length > 0)
+            Tap($"{message}/Panel/{answer}");
+        else
+            World.Input.Press(Key.Escape);
         Step(60);
         Assert.False(UIAssistant.main.isThereAnyPopup());
         Follow(guide);

@@ -83,7 +83,7 @@ public partial class DialogButton
         ControlAssistant.BackTimeOut <= 0
         && button != null && button.IsUsable && button.GroupsCanClick
         && ControlAssistant.main.UIinputEnabled() && ControlAssistant.main.GetInputBlockRequestsCount() == 0
-        && !Glimmerhold.inTutorial()
+        && (LessonStage.IsMessageThere || !Glimmerhold.inTutorial())
         && UIAssistant.main.CurrentDialogName != "Loading"
         && UIAssistant.animationCount == 0;
 

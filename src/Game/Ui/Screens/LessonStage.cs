@@ -10,7 +10,7 @@ public sealed class LessonStage : Component
 
     private CanvasGroup stage;
 
-    private static bool IsMessageThere => StandardDialog.IsOpen || UIAssistant.main.CurrentPopupName is "UpdateForced" or "UpdateOptional";
+    public static bool IsMessageThere => StandardDialog.IsOpen || UIAssistant.main.CurrentPopupName is "UpdateForced" or "UpdateOptional";
 
     protected override void OnCreated() => stage = GetComponent<CanvasGroup>()!;
 
