@@ -14,8 +14,8 @@ namespace Bench;
 
 /// <summary>
 /// How long a returning player waits in the real window, with backend and login, and on the way into a tale, the wardrobe, a storm and the
-/// maps of events. Aims: the title within 1 s, the map within 2.5 s, the board within 0.5 s beyond its curtain, and after the title no
-/// frame with more than 33 ms of our own work.
+/// maps of events. Aims: the title within 1 s, the map within 2.5 s, the board within 0.5 s beyond its curtain, and from the moment in
+/// which the title begins to fade no frame with more than 33 ms of our own work.
 /// </summary>
 internal static class Starts
 {
@@ -54,7 +54,7 @@ internal static class Starts
         var options = new Options { DataFolder = folder, Map = day == null ? PlayersLevel : LevelWithEvents, WithTutorials = false };
         if (day != null)
             WallClock.Source = new OtherDay(DateOnly.Parse(day, CultureInfo.InvariantCulture), WallClock.Source);
-        var started = WallClock.Now - age;
+        var (started, hasTitleBegunToFade) = (WallClock.Now - age, false);
         using var backend = new OwnBackend(options);
         using var window = BenchWindow.Open();
         using var graphics = new GraphicsDevice();
@@ -109,6 +109,11 @@ internal static class Starts
                 var own = driver.OwnMilliseconds(() => world.Step(elapsed));
                 (compiling, collecting) = (JitInfo.GetCompilationTime(currentThread: true) - compiling, GC.GetTotalPauseDuration() - collecting);
                 graphics.End(world.Screen);
+
+                // Until then nothing can be seen to move.
+                hasTitleBegunToFade = hasTitleBegunToFade || Find.First<Preloader>() is { } preloader && !IsOpaque(preloader.titleCanvas);
+                if (!hasTitleBegunToFade)
+                    continue;
                 worst = Math.Max(worst, own);
                 if (own <= LongestFrame)
                     continue;
@@ -120,4 +125,6 @@ internal static class Starts
                 $"{what} after {(WallClock.Now - started).TotalSeconds:0.00} s; {slow} frames over {LongestFrame} ms, the worst {worst:0} ms"));
         }
     }
+
+    private static bool IsOpaque(SceneObject? title) => title != null && title.GetComponent<CanvasGroup>()!.Alpha >= 1;
 }
