@@ -25,6 +25,15 @@ public class ContentTests
         Assert.True(faults.Length == 0, faults);
     }
 
+    /// <summary>A second one could say that the event carries something else.</summary>
+    [Fact]
+    public void AnEventHasOneKey()
+    {
+        var keys = NamesInCode.Of(typeof(Glimmerhold).Assembly).Where(static name => name.IsGiven && name.Type == typeof(SharedCore.EventKey)).ToList();
+        Assert.NotEmpty(keys);
+        Assert.Equal(keys.DistinctBy(static key => key.Name), keys);
+    }
+
     /// <summary>Only this content knows the event, and nothing that shipped content uses must be all that it may call.</summary>
     [Theory]
     [InlineData("MessengerListener", "messageEvent Gate.Opens")]

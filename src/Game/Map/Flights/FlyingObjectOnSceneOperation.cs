@@ -11,9 +11,6 @@ public partial class FlyingObjectOnSceneOperation : Component
     /// <summary>For callers to broadcast when something leaves the level button.</summary>
     public static readonly EventKey FlyingOperationStartedMessage = new("FlyingOperationStartedMessage");
 
-    /// <summary>Heard for whatever flies.</summary>
-    public static readonly EventKey OnScrollStartFlying = new("TalesManager.OnScrollStartFlying");
-
     public float WaitBeforeStartOperation;
     public float DelayBetweenSubsequentFlyings = 0.6f;
 
@@ -67,7 +64,7 @@ public partial class FlyingObjectOnSceneOperation : Component
             List<Routine> flights = [];
             for (; launches < num; launches++)
             {
-                OnScrollStartFlying.Broadcast();
+                TalesManager.Events.OnScrollStartFlying.Broadcast();
                 flights.Add(StartRoutine(FlyAndReport()));
                 yield return Wait.Seconds(delayBetweenSubsequentFlyings);
             }

@@ -16,7 +16,10 @@ public sealed partial class TalesManager
     public static class Events
     {
         public static readonly EventKey OnScrollsAmountChanged = new("TalesManager.OnScrollsAmountChanged");
+
+        /// <summary>Heard for whatever flies.</summary>
         public static readonly EventKey OnScrollStartFlying = new("TalesManager.OnScrollStartFlying");
+
         public static readonly EventKey OnScrollFinishedFlying = new("TalesManager.OnScrollFinishedFlying");
         public static readonly EventKey OnTaleSceneEntered = new("TalesManager.OnTaleSceneEntered");
         public static readonly EventKey OnTaleSceneExit = new("TalesManager.OnTaleSceneExit");

@@ -3,8 +3,6 @@ namespace Game;
 /// <summary>Leads to the friends. It tells of their messages, and invites the player to sign in, once.</summary>
 public sealed class MainMenuSocialButton : ButtonToogleMapBase
 {
-    public static readonly EventKey BonusLivesUpdated = new("BonusLivesUpdated");
-
     public SceneObject? ConnectToFacebook;
     public SceneObject? SocialCallout;
 
@@ -72,7 +70,7 @@ public sealed class MainMenuSocialButton : ButtonToogleMapBase
         FacebookAssistant.OnSyncEnd += MessagesChanged;
         FacebookAssistant.OnCachedRequestsAdded += MessagesChanged;
         FacebookAssistant.OnFacebookLoginSuccess += OnFacebookLoginSuccess;
-        this.Hear(BonusLivesUpdated, MessagesChanged);
+        this.Hear(UserData.BonusLivesUpdatedEvent, MessagesChanged);
         if (FacebookAssistant.HasInstance() && FacebookAssistant.Instance.IsInitializedAndLoggedIn())
             HaveSeenFBCallout = true;
     }
