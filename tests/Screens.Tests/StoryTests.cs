@@ -31,7 +31,13 @@ public class StoryTests() : GameTest(withGameContent: true)
         Assert.All(data.Sequences, static task => Assert.True(task.Beats.Exists(static page => page.IsChange), $"Nothing changes with \"{task.TaskDescription}\"."));
 
         List<string> heard = [];
-        SetTalesText.SetTalesTextMessage.AddListener((_, text) => heard.Add(text));
+        var boxes = EngineObject.Instantiate(Assets.Load<TalesUI>("TalesUI")!);
+        List<string> filled = [];
+        SetTalesText.SetTalesTextMessage.AddListener((style, text) =>
+        {
+            heard.Add(text);
+            filled.Add((style == SetTalesText.TalesTextStyle.Dialog ? boxes.DialogAnimator : boxes.NarrationAnimator).CurrentState().Name);
+        });
         var ends = 0;
         CutsceneControllerExit.CutsceneControllerExitState.AddListener(() => ends++);
         var stage = EngineObject.Instantiate(bundles[data.BundledTaleTemplate!.AssetBundleName].Load<SceneObject>(data.BundledTaleTemplate.AssetName)!);
@@ -48,6 +54,9 @@ public class StoryTests() : GameTest(withGameContent: true)
 
         Assert.Equal(1, ends);
         Assert.Equal(words, heard);
+
+        // Words that come before their box does flash in the one before it.
+        Assert.DoesNotContain("Idle", filled);
 
         // The folders hold drawings, of which only the build makes pictures.
         Assert.All(TakeErrors(), static error => Assert.Contains("there is no Sprite", error));
