@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.Linq;
 using System.Net.Http;
+using Backend;
 using Newtonsoft.Json.Linq;
 using Vandrel.KZ;
 
@@ -11,17 +12,28 @@ public class FriendsListTests : FriendsTest
 {
     private int ready;
 
-    [Fact]
-    public void FriendsComePageByPageInPlaceOfFormerOnesAndOneNewsFollowsTheLast()
+    /// <summary>A page that fails is the last, and nobody is gone because of it.</summary>
+    [Theory]
+    [InlineData(false, 8, 3)]
+    [InlineData(true, 4, 2)]
+    public void FriendsComePageByPageInPlaceOfFormerOnesAndOneNewsFollowsTheLast(bool secondPageFails, int friends, int calls)
     {
         Join("Ann", "first");
         Friends.friendsRequestPageSize = 3;
-        Friends.AllFriends["former"] = new FacebookAssistant.FacebookFriendData { FacebookId = "former", Installed = true };
+        Friends.AllFriends = new() { ["former"] = new() { FacebookId = "former", Installed = true } };
         FacebookAssistant.OnFacebookFriendsReady += () => ready++;
         var before = Server.Calls("friends").Count;
+        if (secondPageFails)
+            Server.Faults.Called += RefuseTheNext;
         Friends.SyncFriends();
         AwaitRest();
-        Assert.Equal((8, 3, 1), (Friends.GetInGameFriendsList().Count, Server.Calls("friends").Count - before, ready));
+        Assert.Equal((friends, calls, 1), (Friends.GetInGameFriendsList().Count, Server.Calls("friends").Count - before, ready));
+
+        void RefuseTheNext(Call call)
+        {
+            if (call.Is("friends"))
+                Server.Faults.Refuse("friends", times: 1);
+        }
     }
 
     [Fact]

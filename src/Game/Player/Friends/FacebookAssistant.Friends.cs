@@ -33,7 +33,7 @@ public partial class FacebookAssistant
         set => _dataManager!.AllFriends = value;
     }
 
-    /// <summary>Takes in the pages of a sync, and becomes <see cref="AllFriends"/> with the last: whoever is no longer a friend is not in it.</summary>
+    /// <summary>Takes in the pages of a sync, and becomes <see cref="AllFriends"/> with the last: whoever is no longer a friend is not in it, unless a page has failed.</summary>
     public Dictionary<string, FacebookFriendData> TemporaryAllFriends { get; private set; } = [];
 
     [Runtime]
@@ -184,14 +184,12 @@ public partial class FacebookAssistant
     private void AskForFriends(string path, Dictionary<string, FacebookFriendData> collection, bool hasGameInstalled) =>
         FbAPI(path, HttpMethod.Get, result => OnGetFriends(result, collection, hasGameInstalled));
 
-    /// <param name="isComplete">Otherwise those who were known stay.</param>
     private void OnAllFriendsReady(bool isComplete, bool hasGameInstalled)
     {
         IsAppFriendsReady |= hasGameInstalled;
         if (IsAppFriendsReady)
         {
-            if (isComplete)
-                ReplaceFriends();
+            ReplaceFriends(isComplete);
             MarkFriendsListsDirty(inGameFriendsDirty: true, invitableFriendsDirty: true);
             _dataManager!.Save();
             OnFacebookFriendsReady?.Invoke();
@@ -202,15 +200,21 @@ public partial class FacebookAssistant
     }
 
     /// <summary>The network does not know how far they are. That is only asked for afterwards, and may not be answered.</summary>
-    private void ReplaceFriends()
+    /// <param name="isComplete">Otherwise those who were known stay as well.</param>
+    private void ReplaceFriends(bool isComplete)
     {
-        foreach (var (id, friend) in TemporaryAllFriends)
+        foreach (var (id, known) in AllFriends)
         {
-            if (AllFriends.GetValueOrDefault(id) is not { } known)
-                continue;
-            friend.Installed |= known.Installed;
-            friend.Profile = known.Profile;
-            friend.VandrelId = known.VandrelId;
+            if (TemporaryAllFriends.GetValueOrDefault(id) is { } friend)
+            {
+                friend.Installed |= known.Installed;
+                friend.Profile = known.Profile;
+                friend.VandrelId = known.VandrelId;
+            }
+            else if (!isComplete)
+            {
+                TemporaryAllFriends.Add(id, known);
+            }
         }
 
         AllFriends = TemporaryAllFriends;
