@@ -14,6 +14,9 @@ public abstract class WorldTest : IDisposable
     /// <summary>In milliseconds. It only ends what would last for ever, and no machine is so slow.</summary>
     private const int Patience = 120_000;
 
+    /// <summary>In frames. Each waits by itself for what it knows of; servers and sockets that take longer need the processor more than we do.</summary>
+    private const int Hurried = 2000;
+
     private readonly List<LogEntry> errors = [];
 
     protected WorldTest(Engine.Platform? platform = null)
@@ -50,10 +53,10 @@ public abstract class WorldTest : IDisposable
     protected void StepUntil(Func<bool> condition)
     {
         var limit = Environment.TickCount64 + Patience;
-        for (var i = 0; !condition() && (i < 2000 || Environment.TickCount64 < limit); i++)
+        for (var i = 0; !condition() && (i < Hurried || Environment.TickCount64 < limit); i++)
         {
             Step();
-            System.Threading.Thread.Sleep(1);
+            System.Threading.Thread.Sleep(i < Hurried ? 0 : 1);
         }
 
         Assert.True(condition(), "it did not happen in time");
@@ -62,10 +65,12 @@ public abstract class WorldTest : IDisposable
     /// <summary>Frames in which no time passes, for what servers and other threads do, however long they take.</summary>
     protected void Await(Func<bool> condition)
     {
-        for (var limit = Environment.TickCount64 + Patience; !condition(); System.Threading.Thread.Sleep(1))
+        var limit = Environment.TickCount64 + Patience;
+        for (var i = 0; !condition(); i++)
         {
             Assert.True(Environment.TickCount64 < limit, "it did not happen");
             Step(1, 0);
+            System.Threading.Thread.Sleep(i < Hurried ? 0 : 1);
         }
     }
 

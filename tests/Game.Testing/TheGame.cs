@@ -92,7 +92,7 @@ public static class TheGame
     /// <summary>Steps on, slowly enough for other threads once it takes long.</summary>
     public static void Await(Func<bool> isDone, [CallerArgumentExpression(nameof(isDone))] string what = "")
     {
-        const int hurried = 600;
+        const int hurried = 2000;
         for (var frame = 0; !isDone(); frame++)
         {
             if (frame > 20_000)

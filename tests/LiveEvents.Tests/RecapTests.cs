@@ -1,7 +1,6 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
-using System.Threading;
 using Engine;
 using Vandrel.KZ;
 using Vandrel.KZ.Leaderboards;
@@ -115,12 +114,7 @@ public class RecapTests : LiveEventTest
         WinTournament(beforeRecap: () => silence = Server.Faults.Delay("fetchTop"));
         var arrows = AwaitRecap(StarTournamentRecapPopup.LeaderboardStateEnum.Fail);
         silence!.Dispose();
-        for (var frame = 0; frame < 60; frame++)
-        {
-            Step();
-            Thread.Sleep(5);
-        }
-
+        Step(60);
         AnswerDialogs();
         Assert.Equal((arrows, 1), (Arrows, LeaguesAssistant.CurrentLeagueId));
     }
@@ -177,18 +171,12 @@ public class RecapTests : LiveEventTest
         TheGame.Await(static () => TheGame.Flow.CurrentState is MainMapState && !TheGame.Flow.TransitionInProgress);
     }
 
-    /// <summary>The dialog's patience ends by the game's clock, which runs far ahead of the backend here.</summary>
     /// <returns>The player's arrows before the prize.</returns>
     private int AwaitRecap(StarTournamentRecapPopup.LeaderboardStateEnum state = StarTournamentRecapPopup.LeaderboardStateEnum.Success)
     {
         AnswerDialogsUntil(Recap);
         var recap = Find.First<StarTournamentRecapPopup>()!;
-        while (recap.LeaderboardState == StarTournamentRecapPopup.LeaderboardStateEnum.Init)
-        {
-            Step();
-            Thread.Sleep(5);
-        }
-
+        StepUntil(() => recap.LeaderboardState != StarTournamentRecapPopup.LeaderboardStateEnum.Init);
         Step(60);
         Assert.Equal(state, recap.LeaderboardState);
         return Arrows;

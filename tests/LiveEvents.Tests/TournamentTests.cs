@@ -1,7 +1,6 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
-using System.Threading;
 using Engine;
 using KZGameAdapters.LimitedTimeEvents;
 using Net.Vandrel.Services.Shared;
@@ -483,7 +482,7 @@ public class TournamentTests : LiveEventTest
     [InlineData(9, 4)]
     public void ALeagueThatIsGoneBecomesTheNearest(int stored, int found) => Assert.Equal(found, LeaguesAssistant.Nearest([1, 2, 4], stored));
 
-    /// <summary>Its patience ends after 600 frames, and the ladder service may need longer than those take here.</summary>
+    /// <summary>The recap stays until then.</summary>
     private void AwaitSettledRecap(TournamentBaseEvent tournament)
     {
         AnswerDialogsUntil(tournament.RecapDialogName);
@@ -491,7 +490,6 @@ public class TournamentTests : LiveEventTest
         {
             Assert.NotEqual("", OnTop);
             Step();
-            Thread.Sleep(5);
         }
     }
 

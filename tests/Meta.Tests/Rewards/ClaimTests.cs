@@ -2,7 +2,6 @@ using System;
 using System.Collections.Generic;
 using System.IO;
 using System.Linq;
-using System.Threading;
 using Engine;
 
 namespace Game.Tests.Meta;
@@ -30,7 +29,6 @@ public partial class ClaimTests : LiveEventTest
         World.SetFocus(true);
         Step(3);
         var (before, moments) = (Owned, 0);
-        new SceneObject("Patience").AddComponent<Patience>();
         SafeFile.Written += Keep;
         try
         {
@@ -86,10 +84,4 @@ public partial class ClaimTests : LiveEventTest
         Action<ClaimTests> Begin, Action<ClaimTests> Take, Purse Gain, Func<ClaimTests, bool> IsMarked, Action<ClaimTests>? Fetch = null);
 
     private readonly record struct Purse(int Gold = 0, int Cherries = 0, int Boosters = 0, int Scrolls = 0);
-
-    /// <summary>Frames fly by here, and of saves that wait for the disk only the newest gets there.</summary>
-    private sealed class Patience : Component
-    {
-        protected override void OnFrame() => Thread.Sleep(1);
-    }
 }
