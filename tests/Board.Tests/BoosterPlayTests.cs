@@ -2,7 +2,7 @@ using System;
 using System.Linq;
 using Engine;
 
-namespace Game.Tests.Play;
+namespace Game.Tests.Match3;
 
 /// <summary>Whole levels, played by somebody who is free with boosters and does not look where the mouse is.</summary>
 public sealed class BoosterPlayTests : GameTest
