@@ -139,7 +139,7 @@ public class EventSaleTests : SaleTest
     {
         MeetSale(Lantern);
         var first = (SkinnableSaleAssistant.SkinnableSaleEvent)Sales.GetSaleById(EventId)!;
-        Sales.AddSaleToCollection(new SkinnableSaleAssistant.SkinnableSaleEvent(first.KzEvent, "", appConfigSaleId: 999));
+        Sales.AddSaleToCollection(new SkinnableSaleAssistant.SkinnableSaleEvent(first.KzEvent, "", appConfigSaleId: EventId + 1));
         MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
         AnswerDialogs();
         Assert.Equal(2, Find.All<SaleMapButton>().Count);
