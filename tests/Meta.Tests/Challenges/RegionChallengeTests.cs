@@ -181,12 +181,17 @@ public sealed class RegionChallengeTests : ChallengeTest
         static string Show(System.Collections.Generic.List<bool> goals) => string.Join(' ', goals);
     }
 
-    [Fact]
-    public void ARegionThatIsDoneOffersAPlaceholderWithoutABar()
+    /// <summary>Also when the map comes back to it, and nobody knows any more what it has paid.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ARegionThatIsDoneOffersAPlaceholderWithoutABar(bool wasAway)
     {
         StartChallenges();
         ComeToMap(2);
         Api.CurrentLevel = FirstLevelOfThird;
+        if (wasAway)
+            ComeToMap(3);
         ComeToMap(2);
         Assert.IsType<ComingSoonRegionChallenge>(Regional);
         IMascotChallenges forTheMap = Assistant;

@@ -47,6 +47,9 @@ public sealed partial class RegionChallengeProvider : FlowChallengeProvider<Regi
 
     protected override void CreateAvaialableChallenge(ChallengeParsedData parsed)
     {
+        // Where the map has gone back to an earlier region, what that has paid is forgotten, and would be paid again.
+        if (RegionManager.Instance.IsRegionCompleted(currentActiveRegionId) && ChallengeProvider.GetOpenCachedDataByChallengeId(parsed.Id!) == null)
+            return;
         var challenge = RegionChallenge.CreateActive(parsed, currentActiveRegionId, ClaimChallengeReward);
         ChallengeProvider.SetChallengeActivationStatus(challenge);
         challenge.OnRegionChallengeCompleted += HandleRegionChallengeCompleted;
