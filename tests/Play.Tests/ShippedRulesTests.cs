@@ -67,14 +67,17 @@ public class ShippedRulesTests : WholeGameTest
         OpenMap(40);
         Assert.Equal((2, 1), (After(paysLikePath: 0, won: 0), After(paysLikePath: 1, won: 0)));
         Assert.Equal((1, 2), (AfterStartOf("StarTournamentEvent"), AfterStartOf("RoyalTournamentEvent")));
+        Assert.Equal(2, After(paysLikePath: 1, won: 0, isOverMeanwhile: true));
         After(paysLikePath: 1, won: 0);
         Restart();
         OpenMap(40);
         Assert.Equal((1, 2), (Multiplier(), After(paysLikePath: 1, won: 1)));
 
-        static long After(int paysLikePath, int won)
+        static long After(int paysLikePath, int won, bool isOverMeanwhile = false)
         {
             KZLocalEventsGenerated.SubmitLevelStart_Event(new() { PathID = 0, PaysLikePath = paysLikePath });
+            if (isOverMeanwhile)
+                AfterStartOf("RoyalTournamentEvent");
             KZLocalEventsGenerated.SubmitLevelEnd_Event(new() { PathID = 0, LevelPassed = won });
             return Multiplier();
         }
