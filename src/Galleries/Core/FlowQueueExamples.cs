@@ -14,6 +14,9 @@ public abstract class FlowQueueExample : Component
     public List<Vector3> MoveToPositions = [];
     public List<Color> TargetColors = [];
 
+    /// <summary>Tells the log of each operation that is queued.</summary>
+    public bool PringTaskLogs;
+
     protected static IEnumerator<Wait> Move(SpriteRenderer cube, Vector3 to) => cube.SceneObject.FlyTowards(to, SecondsToMove);
 
     protected static IEnumerator<Wait> Fade(SpriteRenderer cube, Color to)
@@ -55,7 +58,11 @@ public abstract class FlowQueueExample : Component
     private void Schedule()
     {
         foreach (var operation in Batch())
+        {
+            if (PringTaskLogs)
+                EngineLog.Info(operation.ToString());
             flowQueueOperator.AddOperation(operation);
+        }
     }
 }
 
@@ -103,6 +110,12 @@ public class FlowQueueExample2_Task : FlowQueueExample
         List<FlowOperationBase> batch = [];
         foreach (var (i, (cube, place, color)) in Cubes.Zip(places, TargetColors).Index())
         {
+            if (cube == null)
+            {
+                EngineLog.Error("cube == null");
+                continue;
+            }
+
             batch.Add(new TaskFlowOperation(MoveTask(cube, place), i % 2 == 0 ? MoveOperationPriority : ColorOperationPriority));
             batch.Add(new TaskFlowOperation(FadeTask(cube, color), ColorOperationPriority));
         }
@@ -118,7 +131,13 @@ public sealed class FlowQueueExample4_SyncOps : FlowQueueExample2_Task
     private const int Turns = 10;
 
     protected override IEnumerable<FlowOperationBase> Batch() =>
-        base.Batch().Concat(Cubes.Select((cube, i) => new ActionFlowOperation(
-            () => cube.Transform.LocalRotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitZ, Chance.Shared.Range(0, float.Tau)),
-            ColorOperationPriority + (Turns * i))));
+        base.Batch().Concat(Cubes.Select((cube, i) => new ActionFlowOperation(() => Turn(cube), ColorOperationPriority + (Turns * i))));
+
+    private static void Turn(SpriteRenderer cube)
+    {
+        if (cube == null)
+            EngineLog.Error("obj == null");
+        else
+            cube.Transform.LocalRotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitZ, Chance.Shared.Range(0, float.Tau));
+    }
 }
