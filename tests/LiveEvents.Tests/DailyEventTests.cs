@@ -72,7 +72,7 @@ public class DailyEventTests : LiveEventTest
     {
         var market = Meet();
         EnterEventMap(Icon);
-        var gold = Gold;
+        var (gold, reports) = (Gold, Reports.Of<GameEventActionEventArgs>());
         PlayEventLevel("Begin");
         Win();
         InterruptEventMap(market, frames, isOver);
@@ -80,7 +80,7 @@ public class DailyEventTests : LiveEventTest
         if (isOver)
             ComeBackAfterTheEnd();
         TheGame.Await(static () => ApiManager.Instance.ScheduledRewards.Count == 0);
-        Assert.Equal(gold + 75, Gold);
+        Assert.Equal((gold + 75, 1), (Gold, Assert.Single(reports).RewardVariant));
     }
 
     /// <summary>The game looked at its events while the window was away.</summary>

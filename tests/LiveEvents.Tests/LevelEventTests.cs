@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Linq;
 using Engine;
 
 namespace Game.Tests.Meta;
@@ -26,7 +27,7 @@ public class LevelEventTests : LiveEventTest
         var cues = new List<int>();
         MessengerEvents.GameEvents.LoadedIntoEventMapMessage.AddListener(cues.Add);
         EnterEventMap(Icon);
-        var gold = Gold;
+        var (gold, reports) = (Gold, Reports.Of<GameEventActionEventArgs>());
 
         // Level 3 lies ahead still.
         Tap(Landing(3));
@@ -50,6 +51,7 @@ public class LevelEventTests : LiveEventTest
         ReturnToEventMap();
         RestOnEventMap();
         Assert.Equal((gold + 1000, true), (Gold, canal.IsEventCompleted()));
+        Assert.Equal([1, 2, 3, 4], reports.Select(static report => report.RewardVariant!.Value));
         Assert.Empty(ApiManager.Instance.ScheduledRewards);
 
         PressBack();

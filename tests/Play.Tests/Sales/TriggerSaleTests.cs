@@ -169,9 +169,9 @@ public class TriggerSaleTests : SaleTest
             }
             else
             {
-                Dismiss("GenericRewardDialog", "Take");
-                TheGame.Await(() => claims.Count > 0);
+                StepUntilShown("GenericRewardDialog");
                 Assert.Equal(days * 500, claims.Single().GoldChange);
+                Dismiss("GenericRewardDialog", "Take");
             }
 
             TheGame.Await(() => Gold > before && Find.Object("DeliveryIcon/Body/Due") == null);

@@ -61,12 +61,9 @@ public abstract class EventMapScreen : SkinnableDialogParams
     /// <summary>Opens a chest with what the player has coming, and lasts until he has taken it.</summary>
     /// <param name="chest">None shows the goods alone.</param>
     /// <param name="goods">They are owed already, so that a map that is left meanwhile costs nothing.</param>
-    /// <param name="variant">Which of the event's chests it is, from 1.</param>
     /// <param name="pay">Pays the debt, and marks the chest in the same frame, and so in the same save.</param>
-    protected IEnumerator<Wait> OpenChest(PrizeBoxType? chest, IReadOnlyList<RewardData> goods, int variant, Action pay)
+    protected IEnumerator<Wait> OpenChest(PrizeBoxType? chest, IReadOnlyList<RewardData> goods, Action pay)
     {
-        Log.Guard("Failed to report the reward of an event: ", () =>
-            AnalyticsAssistant.Instance.RegisterEventMonitor<GameEventActionEventMonitor>(new GameEventActionEventArgs(goods, ShownEvent!, variant)));
         SetActiveForRewardSequence(false);
         try
         {

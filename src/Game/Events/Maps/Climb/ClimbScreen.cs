@@ -60,7 +60,7 @@ public abstract class ClimbScreen : EventPathScreen
             yield break;
         RewardNodeHolders.ForEach(static node => node.SetToClaim());
         yield return Wait.Seconds(WaitBeforeGrantFinalPrize);
-        yield return Wait.For(OpenChest(PrizeBoxType.PrizeBoxChestGold, ShownEvent!.GetRewards(TheChest)!, 1, () =>
+        yield return Wait.For(OpenChest(PrizeBoxType.PrizeBoxChestGold, ShownEvent!.GetRewards(TheChest)!, () =>
         {
             ShownEvent.Award(TheChest);
             RewardNodeHolders.ForEach(static node => node.SetToClaimedIdle());

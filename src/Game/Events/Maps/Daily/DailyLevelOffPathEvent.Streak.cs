@@ -68,9 +68,6 @@ public sealed partial class DailyLevelOffPathEvent
         ResetCurrentRewardStreak(AmountOfRewardsPacks - 1);
     }
 
-    /// <summary>The map opens them. Whatever it does not come to, the next start pays.</summary>
-    private void OweRewardOfWin() => RewardAssistant.Instance.Owe(GetRewardPackForStreak(NextStep).Rewards, DebtOf(NextStep).Key);
-
     private void SetStreak(int streak)
     {
         _progress.CurrentStreak = streak;

@@ -100,8 +100,10 @@ public sealed partial class DailyLevelOffPathEvent(KZBaseGameEvent gameEvent) : 
     {
         if (!IsPlayed)
             return;
-        OweRewardOfWin();
+        var goods = GetRewardPackForStreak(NextStep).Rewards;
+        RewardAssistant.Instance.Owe(goods, DebtOf(NextStep).Key);
         IncreaseCurrentRewardStreak();
+        ReportReward(goods, GetValueForRewardStreakToDisplayInUI());
     }
 
     private void OnWinLossDetermined(GameOverState state)

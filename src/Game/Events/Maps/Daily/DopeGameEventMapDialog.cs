@@ -124,7 +124,7 @@ public sealed class DopeGameEventMapDialog : EventMapScreen
         var debt = _activeEvent!.DebtOf(pack);
         var visual = _activeEvent.GetRewardPackForStreak(pack).Visual;
         PrizeBoxType? chest = RewardAssistant.RewardVisualToPrizeBoxType.TryGetValue(visual, out var box) ? box : null;
-        yield return Wait.For(OpenChest(chest, debt.Goods, _activeEvent.GetValueForRewardStreakToDisplayInUI(), debt.Pay));
+        yield return Wait.For(OpenChest(chest, debt.Goods, debt.Pay));
         dopeAnimator.SetTrigger(trigger_postPef);
     }
 

@@ -54,7 +54,7 @@ public sealed class SLTLEMapUI : EventPathScreen
         {
             var node = RewardNodeHolders.Find(node => LevelOf(node.UnlockAtReachedLevelIndex) == LevelOf(pack.ReachedLevelIndex));
             var chest = RewardAssistant.RewardVisualToPrizeBoxType.GetValueOrDefault(node == null ? RewardVisual.bronze_chest : node.Visual);
-            yield return Wait.For(OpenChest(chest, pack.Rewards, CurrentEvent.ClaimedRewardCount + 1, () => Claim(pack, node)));
+            yield return Wait.For(OpenChest(chest, pack.Rewards, () => Claim(pack, node)));
             yield return Wait.Seconds(WaitAfterPEF);
             yield return Wait.For(SignalAndWait());
             yield return Wait.Seconds(WaitAfterSurfacingPoint);

@@ -52,7 +52,7 @@ public sealed class LTLEMapUI : EventPathScreen
             RewardNodeHolders[pack].SetToClaim();
             AudioAssistant.Shot("MapLevelDotActivate");
             yield return Wait.Seconds(TimeToSeeChest);
-            yield return Wait.For(OpenChest(box, CurrentEvent.GetRewards(pack)!, pack + 1, () => Claim(pack)));
+            yield return Wait.For(OpenChest(box, CurrentEvent.GetRewards(pack)!, () => Claim(pack)));
         }
     }
 

@@ -84,14 +84,11 @@ public sealed class DeliveryMapButton : Component
             return;
         }
 
-        RewardAssistant.Instance.DoShowRewardScreen(claim.Rewards, RewardAssistant.RewardMoment.DontReward, OnShown, isOverlay: true);
+        // The player has the goods already, whether or not he stays to see them.
+        RewardAssistant.Instance.DoShowRewardScreen(claim.Rewards, RewardAssistant.RewardMoment.DontReward, isOverlay: true);
+        SkinnableSaleAssistant.OnDeliveryClaimed_Guid.Broadcast(claim.PackageId);
+        SkinnableSaleAssistant.OnDeliveryClaimed_DripInfo.Broadcast(claim);
         SkinnableSaleAssistant.OnDeliveryCollected.Broadcast();
-
-        void OnShown()
-        {
-            SkinnableSaleAssistant.OnDeliveryClaimed_Guid.Broadcast(claim.PackageId);
-            SkinnableSaleAssistant.OnDeliveryClaimed_DripInfo.Broadcast(claim);
-        }
     }
 
     public sealed class ButtonView

@@ -66,15 +66,16 @@ public sealed class TallyhouseDeliveryClient(Guid packageId)
 
     private void OnDeliveryClaimed(DeliveryInfo claimed)
     {
-        if (claimed.PackageId == packageId)
-            RetrieveUpdatedDeliveries(_ => PostDeliveryClaimed(claimed));
+        if (claimed.PackageId != packageId)
+            return;
+        claimCallback?.Invoke(claimed);
+        RetrieveUpdatedDeliveries(_ => PostDeliveryClaimed());
     }
 
-    private void PostDeliveryClaimed(DeliveryInfo claimed)
+    private void PostDeliveryClaimed()
     {
         OnDeliveryStatusRequested();
         ScheduleNotifications();
-        claimCallback?.Invoke(claimed);
     }
 
     public readonly record struct DeliveryMessages(
