@@ -75,12 +75,13 @@ public class DailyEventTests : LiveEventTest
         var (gold, reports) = (Gold, Reports.Of<GameEventActionEventArgs>());
         PlayEventLevel("Begin");
         Win();
+        Assert.Equal(1, Assert.Single(reports).RewardVariant);
         InterruptEventMap(market, frames, isOver);
         Assert.Equal("on", TargetAreaIcons.Instance.GetIcon(CollectionType.SEGF)!.Name);
         if (isOver)
             ComeBackAfterTheEnd();
         TheGame.Await(static () => ApiManager.Instance.ScheduledRewards.Count == 0);
-        Assert.Equal((gold + 75, 1), (Gold, Assert.Single(reports).RewardVariant));
+        Assert.Equal((gold + 75, 1), (Gold, reports.Count));
     }
 
     /// <summary>The game looked at its events while the window was away.</summary>

@@ -38,6 +38,7 @@ public class LevelEventTests : LiveEventTest
         Assert.Equal((3, 3, 0, gold), (canal.CurrentLevel, LevelProfile.Main!.level, canal.ClaimedRewardCount, Gold));
         PlayEventLevel();
         Win();
+        Assert.Single(reports);
         AwaitNextOffer();
         Assert.Equal((4, 1, gold + 100), (canal.CurrentLevel, canal.ClaimedRewardCount, Gold));
         Assert.Equal([1, 1, 2], cues);

@@ -183,15 +183,23 @@ public sealed class RegionChallengeTests : ChallengeTest
 
     /// <summary>Also when the map comes back to it, and nobody knows any more what it has paid.</summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void ARegionThatIsDoneOffersAPlaceholderWithoutABar(bool wasAway)
+    [InlineData(2)]
+    [InlineData(3)]
+    [InlineData(2, true)]
+    public void ARegionThatIsDoneOffersAPlaceholderWithoutABar(int shown, bool hasRestarted = false)
     {
         StartChallenges();
         ComeToMap(2);
         Api.CurrentLevel = FirstLevelOfThird;
-        if (wasAway)
-            ComeToMap(3);
+        ComeToMap(shown);
+        if (hasRestarted)
+        {
+            Step(3);
+            Restart();
+            StartChallenges();
+            Api.CurrentLevel = FirstLevelOfThird;
+        }
+
         ComeToMap(2);
         Assert.IsType<ComingSoonRegionChallenge>(Regional);
         IMascotChallenges forTheMap = Assistant;
