@@ -102,7 +102,8 @@ public class ClimbTests : LiveEventTest
     [Fact]
     public void TheChallengeOfTheLastRegionDoesNotBeginAnewAfterAVisitToTheStairs()
     {
-        Meet<SkinnableCloudyClimbEvent>(Climbs["stairs of dawn"].Series, Shipped.LastLevel + 1);
+        Meet<SkinnableCloudyClimbEvent>(Climbs["stairs of dawn"].Series, Shipped.LastLevel);
+        ApiManager.Instance.CurrentLevel++;
         EnterEventMap("StairsIcon");
         GoToMap();
         AnswerDialogs();
