@@ -1,6 +1,8 @@
 using System.IO;
 using System.Security.Cryptography;
+using System.Threading;
 using Game;
+using Task = System.Threading.Tasks.Task;
 
 namespace AssetBundles;
 
@@ -11,6 +13,8 @@ namespace AssetBundles;
 /// <param name="hash">The SHA-256 of its bytes, in hexadecimal digits. Without one, a download is neither trusted nor kept.</param>
 internal sealed class BundleFile(string name, List<string> files, string? address, string hash)
 {
+    private static readonly Lock Keeping = new();
+
     public AssetBundle? Bundle { get; private set; }
 
     public IEnumerator<Wait> Open()
@@ -22,13 +26,14 @@ internal sealed class BundleFile(string name, List<string> files, string? addres
                 yield break;
         }
 
-        if (address == null || hash.Length == 0)
+        // Not among "bundles": the SDK takes that folder for an older one's, and clears it away together with its own files.
+        if (address == null || hash.Length == 0 || SafeFile.Below(Path.Combine(World.Current.Platform.DataFolder, "packs"), name + ".pack") is not { } kept)
             yield break;
 
-        // Not among "bundles": the SDK takes that folder for an older one's, and clears it away together with its own files.
-        if (SafeFile.Below(Path.Combine(World.Current.Platform.DataFolder, "packs"), name + ".pack") is not { } kept)
-            yield break;
-        if (!File.Exists(kept) || !HasItsHash(SafeFile.Read(kept)))
+        // No frame has the time to go through a whole pack.
+        var looking = Background.Watch(Task.Run(() => File.Exists(kept) && HasItsHash(SafeFile.Read(kept))));
+        yield return Wait.For(looking);
+        if (looking is not { IsCompletedSuccessfully: true, Result: true })
         {
             var request = new HttpRequest("GET", address).Send();
             yield return Wait.For(request);
@@ -38,19 +43,29 @@ internal sealed class BundleFile(string name, List<string> files, string? addres
                 yield break;
             }
 
-            if (!HasItsHash(request.Answer))
+            var keeping = Background.Watch(Task.Run(() => Keep(kept, request.Answer)));
+            yield return Wait.For(keeping);
+            if (keeping.Exception?.InnerException is { } fault)
             {
-                Log.Error($"Failed downloading bundle from {address}: it is another file than the manifest says");
+                Log.Error($"Failed downloading bundle from {address}: {fault.Message}");
                 yield break;
             }
-
-            SafeFile.Write(kept, request.Answer);
         }
 
         yield return Wait.For(Read(kept));
     }
 
     private bool HasItsHash(byte[] bytes) => Convert.ToHexString(SHA256.HashData(bytes)).Equals(hash, StringComparison.OrdinalIgnoreCase);
+
+    private void Keep(string file, byte[] bytes)
+    {
+        if (!HasItsHash(bytes))
+            throw new InvalidDataException("it is another file than the manifest says");
+
+        // Two bundles may need the same third one at the same time.
+        lock (Keeping)
+            SafeFile.Write(file, bytes);
+    }
 
     private IEnumerator<Wait> Read(string file)
     {
