@@ -2,6 +2,7 @@ using System.IO;
 using Game;
 using Vandrel.KZ.Core.Persistence;
 using Vandrel.KZ.Tools;
+using Task = System.Threading.Tasks.Task;
 
 namespace Vandrel.KZ.Example;
 
@@ -55,14 +56,21 @@ public sealed class ImageDownloader
         }
     }
 
+    /// <returns>The picture, and the file in which it is kept.</returns>
+    private static (Texture? Picture, byte[] Photo) Unpack(HttpRequest request) =>
+        request.Status is > 0 and < 400 && Texture.Decode(request.Answer, MostPixels) is Texture picture ? (picture, picture.ToJpeg()) : (null, []);
+
     private IEnumerator<Wait> Download(string url)
     {
         var request = new HttpRequest("GET", url) { MostBytes = MostBytes };
         yield return Wait.For(request.Send());
-        var texture = request.Status is > 0 and < 400 ? Texture.Decode(request.Answer, MostPixels) : null;
-        if (texture != null)
+
+        // A large picture would take several frames, and one that somebody has made for that purpose half a second.
+        var unpacking = Background.Watch(Task.Run(() => Unpack(request)));
+        yield return Wait.For(unpacking);
+        if (unpacking is { IsCompletedSuccessfully: true, Result: (Texture texture, var photo) })
         {
-            Keep(url, texture);
+            Keep(url, photo);
             cachedImages[url] = Sprite.Of(texture);
         }
 
@@ -95,12 +103,12 @@ public sealed class ImageDownloader
     }
 
     /// <summary>The picture first: an entry without one would only be dropped again.</summary>
-    private void Keep(string url, Texture texture)
+    private void Keep(string url, byte[] photo)
     {
         var name = Guid.NewGuid().ToString();
         try
         {
-            SafeFile.Write(Path.Combine(pathToImageFolder, name), texture.ToJpeg());
+            SafeFile.Write(Path.Combine(pathToImageFolder, name), photo);
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
