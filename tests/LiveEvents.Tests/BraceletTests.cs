@@ -2,7 +2,7 @@ using System;
 using System.Linq;
 using Vandrel.KZ;
 
-namespace Game.Tests.Meta;
+namespace Game.Tests.LiveEvents;
 
 public class BraceletTests : LiveEventTest
 {

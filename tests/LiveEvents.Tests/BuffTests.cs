@@ -2,7 +2,7 @@ using System;
 using Engine;
 using static Game.RewardType;
 
-namespace Game.Tests.Meta;
+namespace Game.Tests.LiveEvents;
 
 public class BuffTests : GameTest
 {

@@ -3,7 +3,7 @@ using System.Collections.Generic;
 using ChallengeSystem;
 using Engine;
 
-namespace Game.Tests.Meta;
+namespace Game.Tests.LiveEvents;
 
 /// <summary>Both climbs as they are shipped: each level leads up, and a lost one all the way down.</summary>
 public class ClimbTests : LiveEventTest

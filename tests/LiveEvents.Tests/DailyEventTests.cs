@@ -4,7 +4,7 @@ using System.Linq;
 using Engine;
 using SharedCore;
 
-namespace Game.Tests.Meta;
+namespace Game.Tests.LiveEvents;
 
 /// <summary>The night market as it is shipped: one level a night, and lanterns that pay more with each win in a row.</summary>
 public class DailyEventTests : LiveEventTest

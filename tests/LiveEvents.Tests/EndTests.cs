@@ -2,7 +2,7 @@ using System;
 using Engine;
 using EventBase = Game.LimitedTimeEventAssistant.EventBase;
 
-namespace Game.Tests.Meta;
+namespace Game.Tests.LiveEvents;
 
 /// <summary>Events that end, change or are withdrawn while the player looks at them.</summary>
 public class EndTests : LiveEventTest

@@ -1,7 +1,7 @@
 using Engine;
 using SharedCore;
 
-namespace Game.Tests.Meta;
+namespace Game.Tests.LiveEvents;
 
 /// <summary>What designers can put on the map of an event.</summary>
 public class EventMapPartsTests : GameTest

@@ -1,4 +1,4 @@
-namespace Game.Tests.Meta;
+namespace Game.Tests.LiveEvents;
 
 /// <summary>Events that come to the player while the map is out of sight.</summary>
 public class JoiningTests : LiveEventTest

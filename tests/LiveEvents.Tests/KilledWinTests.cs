@@ -7,7 +7,7 @@ using Sdk.Tests;
 using Vandrel.KZ.General;
 using EventBase = Game.LimitedTimeEventAssistant.EventBase;
 
-namespace Game.Tests.Meta;
+namespace Game.Tests.LiveEvents;
 
 /// <summary>What a win pays is the player's from its first moment, whatever becomes of the game during the show.</summary>
 public class KilledWinTests : LiveEventTest

@@ -3,7 +3,7 @@ using System.Collections.Generic;
 using System.Linq;
 using Engine;
 
-namespace Game.Tests.Meta;
+namespace Game.Tests.LiveEvents;
 
 /// <summary>The paper canal as it is shipped: the way there, its levels, and its chests.</summary>
 public class LevelEventTests : LiveEventTest

@@ -1,7 +1,7 @@
 using System;
 using System.Linq;
 
-namespace Game.Tests.Meta;
+namespace Game.Tests.LiveEvents;
 
 public class LevelUpTests : LiveEventTest
 {

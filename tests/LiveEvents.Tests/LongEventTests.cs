@@ -3,7 +3,7 @@ using System.Linq;
 using Engine;
 using Vandrel.KZ;
 
-namespace Game.Tests.Meta;
+namespace Game.Tests.LiveEvents;
 
 /// <summary>The long event as it is shipped: thresholds of 15, 25, 40, 50 and 75 tokens and so on, the first two with a day each.</summary>
 public class LongEventTests : LiveEventTest

@@ -6,7 +6,7 @@ using ChallengeSystem;
 using Engine;
 using static Game.LimitedTimeEventAssistant;
 
-namespace Game.Tests.Meta;
+namespace Game.Tests.LiveEvents;
 
 /// <summary>What the pages before and after a level promise is what the player has in the end, wherever he plays it.</summary>
 public sealed class PromiseTests : LiveEventTest

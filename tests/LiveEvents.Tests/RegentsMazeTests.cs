@@ -1,6 +1,6 @@
 using Engine;
 
-namespace Game.Tests.Meta;
+namespace Game.Tests.LiveEvents;
 
 /// <summary>The Regent's maze as it is shipped: a chest at its end, and one for whoever wins each level at the first try.</summary>
 public class RegentsMazeTests : LiveEventTest

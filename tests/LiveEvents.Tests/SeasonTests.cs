@@ -3,7 +3,7 @@ using System.Linq;
 using Engine;
 using Event = Game.SEM.Event;
 
-namespace Game.Tests.Meta;
+namespace Game.Tests.LiveEvents;
 
 /// <summary>Seasons, which no release brings at the moment.</summary>
 public class SeasonTests : PlayerTest

@@ -3,7 +3,7 @@ using Engine;
 using Vandrel.KZ;
 using EventType = Game.LimitedTimeEventAssistant.EventType;
 
-namespace Game.Tests.Meta;
+namespace Game.Tests.LiveEvents;
 
 /// <summary>The star challenge as it is shipped, and with it what all live events share.</summary>
 public class StarChallengeTests : LiveEventTest

@@ -4,7 +4,7 @@ using SharedCore;
 using Vandrel.KZ;
 using Vandrel.KZ.Bundles.Flow;
 
-namespace Game.Tests.Meta;
+namespace Game.Tests.LiveEvents;
 
 /// <summary>The sunshine streak as it is shipped.</summary>
 public class StreakTests : LiveEventTest

@@ -4,7 +4,7 @@ using System.Linq;
 using Engine;
 using Vandrel.KZ;
 
-namespace Game.Tests.Meta;
+namespace Game.Tests.LiveEvents;
 
 /// <summary>The traveling trader as it is shipped, with its bundle, its badges and its toast.</summary>
 public class TraderTests : LiveEventTest

@@ -3,7 +3,7 @@ using System.Linq;
 using Engine;
 using SharedCore;
 
-namespace Game.Tests.Meta;
+namespace Game.Tests.LiveEvents;
 
 /// <summary>The treasure hunt as it is shipped.</summary>
 public class TreasureHuntTests : LiveEventTest

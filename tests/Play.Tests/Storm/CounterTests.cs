@@ -1,6 +1,5 @@
 using System.Collections.Generic;
 using Engine;
-using Game.Tests.Play.Start;
 using SharedCore;
 
 namespace Game.Tests.Play.Storm;

@@ -3,7 +3,7 @@ using Engine;
 using SharedCore;
 using static Vandrel.KZ.KZTraitsGenerated;
 
-namespace Game.Tests.Meta;
+namespace Game.Tests.Shop;
 
 /// <summary>Configurations other than the one that comes with the game.</summary>
 public class AdConfigTests : PlayerTest

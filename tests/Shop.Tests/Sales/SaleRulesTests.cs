@@ -5,7 +5,7 @@ using System.Linq;
 using Engine;
 using static Game.SkinnableSaleAssistant;
 
-namespace Game.Tests.Meta;
+namespace Game.Tests.Shop;
 
 /// <summary>The rules that the shipped sales leave unused.</summary>
 public class SaleRulesTests : PlayerTest

@@ -3,7 +3,7 @@ using Engine;
 using Microsoft.Extensions.Time.Testing;
 using Vandrel.KZ;
 
-namespace Game.Tests.Meta;
+namespace Game.Tests.Shop;
 
 /// <summary>The whole game on a morning, for a player who has just reached the tree.</summary>
 public abstract class CherryTest : WholeGameTest

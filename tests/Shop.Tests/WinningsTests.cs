@@ -5,7 +5,7 @@ using Engine;
 using SharedCore;
 using static Game.LevelPassOfferDisplayClient;
 
-namespace Game.Tests.Play;
+namespace Game.Tests.Shop;
 
 /// <summary>What a win pays and offers, with the shipped configuration.</summary>
 public class WinningsTests : WholeGameTest

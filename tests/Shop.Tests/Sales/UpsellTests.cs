@@ -3,7 +3,7 @@ using System.Linq;
 using Vandrel.KZ;
 using Vandrel.KZ.Purchasing;
 
-namespace Game.Tests.Play;
+namespace Game.Tests.Shop;
 
 public class UpsellTests : SaleTest
 {

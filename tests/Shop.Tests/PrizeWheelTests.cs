@@ -6,7 +6,7 @@ using Microsoft.Extensions.Time.Testing;
 using SharedCore;
 using Vandrel.KZ;
 
-namespace Game.Tests.Play;
+namespace Game.Tests.Shop;
 
 /// <summary>The shipped wheel, from its icon on the map to the prize in the profile.</summary>
 public class PrizeWheelTests : WholeGameTest

@@ -10,7 +10,7 @@ using Sdk.Tests.Config;
 using Vandrel.KZ;
 using Vandrel.KZ.Mediator.Analytics;
 
-namespace Game.Tests;
+namespace Game.Tests.Shop;
 
 /// <summary>The prediction problem that the game ships, with its flow, against the backend.</summary>
 public class PredictedPriceTests : WholeGameTest

@@ -8,7 +8,7 @@ using Newtonsoft.Json.Linq;
 using SharedCore;
 using Vandrel.KZ.Purchasing;
 
-namespace Game.Tests.Meta;
+namespace Game.Tests.Shop;
 
 public class WebStoreTests : GameTest, ISocialPayments, IStoreListener
 {

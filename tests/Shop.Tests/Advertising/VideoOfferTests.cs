@@ -1,10 +1,9 @@
 using System.Linq;
 using Engine;
-using Game.Tests.Play.Start;
 using SharedCore;
 using Vandrel.KZ;
 
-namespace Game.Tests.Play.Advertising;
+namespace Game.Tests.Shop;
 
 /// <summary>The places where a player meets videos, with the configuration that comes with the game.</summary>
 public class VideoOfferTests : BeforeLevelTest

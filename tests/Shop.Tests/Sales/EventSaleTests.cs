@@ -5,7 +5,7 @@ using Game.Tests.Journeys;
 using Vandrel.KZ.Purchasing;
 using SaleEvent = Game.SkinnableSaleAssistant.SkinnableSaleEvent.SkinnableSaleKzEvent;
 
-namespace Game.Tests.Play;
+namespace Game.Tests.Shop;
 
 public class EventSaleTests : SaleTest
 {

@@ -4,7 +4,7 @@ using Engine;
 using Vandrel.KZ;
 using Vandrel.KZ.Purchasing;
 
-namespace Game.Tests.Play;
+namespace Game.Tests.Shop;
 
 /// <summary>The shop under the player's pointer.</summary>
 public class ShopTests : WholeGameTest

@@ -1,7 +1,7 @@
 using System.Linq;
 using Engine;
 
-namespace Game.Tests.Meta;
+namespace Game.Tests.Shop;
 
 public class PrizeBoxTests : CherryTest
 {

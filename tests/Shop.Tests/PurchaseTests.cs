@@ -9,7 +9,7 @@ using Sdk.Tests;
 using Vandrel.KZ;
 using Vandrel.KZ.Purchasing;
 
-namespace Game.Tests.Meta;
+namespace Game.Tests.Shop;
 
 /// <summary>From the store's answer to the saved profile, with the shipped catalogue.</summary>
 public class PurchaseTests : PlayerTest

@@ -2,7 +2,7 @@ using Engine;
 using SharedCore;
 using Vandrel.KZ;
 
-namespace Game.Tests.Play.Advertising;
+namespace Game.Tests.Shop;
 
 /// <summary>Ads that come unasked, with the rules that come with the game.</summary>
 public class InterstitialTests : WholeGameTest

@@ -2,7 +2,7 @@ using System.Collections.Generic;
 using System.Linq;
 using Engine;
 
-namespace Game.Tests.Play.Start;
+namespace Game.Tests;
 
 /// <summary>The game itself, for a player who has come to a certain level.</summary>
 public abstract class BeforeLevelTest : WholeGameTest

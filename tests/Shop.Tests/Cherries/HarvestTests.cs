@@ -6,7 +6,7 @@ using GH.Notifications;
 using SharedCore;
 using Vandrel.KZ.Core.Utils;
 
-namespace Game.Tests.Meta;
+namespace Game.Tests.Shop;
 
 public class HarvestTests : CherryTest
 {

@@ -4,7 +4,7 @@ using System.Linq;
 using Engine;
 using SharedCore;
 
-namespace Game.Tests.Play.Advertising;
+namespace Game.Tests.Shop;
 
 /// <summary>One video, from the request to its end, and how many there may be.</summary>
 public class VideoTests : WholeGameTest

@@ -1,6 +1,6 @@
 using Vandrel.KZ.Purchasing;
 
-namespace Game.Tests.Play;
+namespace Game.Tests.Shop;
 
 /// <summary>The shipped sales under the player's pointer, in a store that says yes at once.</summary>
 public abstract class SaleTest : LiveEventTest

@@ -4,7 +4,7 @@ using System.Linq;
 using Engine;
 using Vandrel.KZ;
 
-namespace Game.Tests.Play;
+namespace Game.Tests.Shop;
 
 public class TriggerSaleTests : SaleTest
 {
