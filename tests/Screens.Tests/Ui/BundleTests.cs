@@ -223,6 +223,8 @@ public class BundleTests : GameTest
         var answers = Answer();
         var hash = Convert.ToHexString(SHA256.HashData(bytes));
         Know($"- {{ name far, hash {hash} }}", $"- {{ name forged, hash {new string('0', 64)} }}");
+        var (frames, isWrittenInFrame) = (Environment.CurrentManagedThreadId, false);
+        SafeFile.Written += Watch;
 
         Download("forged");
         Assert.StartsWith("Failed downloading bundle from ", Assert.Single(TakeErrors()));
@@ -238,6 +240,10 @@ public class BundleTests : GameTest
         manager.UnloadAssetBundle("far");
         Download("far");
         Assert.Equal((3, 3), (served, Opened.Names.Count));
+        SafeFile.Written -= Watch;
+        Assert.False(isWrittenInFrame);
+
+        void Watch(string file) => isWrittenInFrame |= file.EndsWith("far.pack", StringComparison.Ordinal) && Environment.CurrentManagedThreadId == frames;
 
         void Download(string name)
         {
