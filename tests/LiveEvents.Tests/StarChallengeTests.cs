@@ -1,4 +1,5 @@
 using System;
+using System.Linq;
 using Engine;
 using Vandrel.KZ;
 using EventType = Game.LimitedTimeEventAssistant.EventType;
@@ -51,7 +52,7 @@ public class StarChallengeTests : LiveEventTest
     {
         Meet<ChallengeEvent>(Series, level: 25);
         StartNextLevel();
-        var before = Owned;
+        var (before, reports) = (Owned, Reports.Of<GameEventActionEventArgs>());
         ChallengeEventAssistant.UpdateEventTargets(EventType.StarChallenge, 14);
         Win();
         Step(2);
@@ -62,6 +63,7 @@ public class StarChallengeTests : LiveEventTest
         if (framesAfterTaking > 0)
             Find.First<GenericRewardDialog>()!.OnLetsGoButtonClick();
         Step(framesAfterTaking);
+        Assert.Equal([1, 2], reports.Where(static report => report.EventData is ChallengeEvent).Select(static report => report.RewardVariant!.Value));
         if (dialog == "")
             Assert.Equal((before.Arrows + 1, before.Moves + 1), Owned);
 

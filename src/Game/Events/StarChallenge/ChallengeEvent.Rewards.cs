@@ -38,8 +38,10 @@ public partial class ChallengeEvent
             return;
         foreach (var (index, threshold) in GetIntervalThresholds().Index())
         {
-            if (IsNew(threshold) && !IsRewardGranted(RewardId(index)))
-                RewardAssistant.Instance.OverwriteScheduledRewardsRestore(GetReward(index), RestoreKey(Id, RewardId(index)));
+            if (!IsNew(threshold) || IsRewardGranted(RewardId(index)) || GetReward(index) is not { } reward)
+                continue;
+            ReportOnce(RewardId(index), reward);
+            RewardAssistant.Instance.OverwriteScheduledRewardsRestore(reward, RestoreKey(Id, RewardId(index)));
         }
     }
 
@@ -52,7 +54,7 @@ public partial class ChallengeEvent
         if (IsRewardGranted(rewardId))
             return false;
         reward ??= [];
-        Log.Guard("Failed to report the reward of a challenge: ", () => Report(reward, int.Parse(rewardId, CultureInfo.InvariantCulture) + 1));
+        ReportOnce(rewardId, reward);
         SaveRewardGrantedStatus(Id, rewardId);
         var debt = RewardAssistant.Instance.Owe(reward);
         RewardAssistant.Instance.RunChestRewardFlow(prizeBoxType, reward, RewardAssistant.RewardMoment.DontReward, isOverlay: true, () =>
@@ -76,8 +78,10 @@ public partial class ChallengeEvent
     /// <summary>Pays without a dialog, for an event that was over before the player came back for his chest.</summary>
     protected void PayLate(int interval)
     {
+        var reward = GetReward(interval) ?? [];
+        ReportOnce(RewardId(interval), reward);
         SaveRewardGrantedStatus(Id, RewardId(interval));
-        RewardAssistant.Instance.Owe(GetReward(interval) ?? []).Pay();
+        RewardAssistant.Instance.Owe(reward).Pay();
     }
 
     protected virtual void RegisterLevelReward() => RegisterLevelReward(CurrentAccumulatedValue, isBuffable: false);
@@ -88,8 +92,15 @@ public partial class ChallengeEvent
             ChallengeEventAssistant.RegisterLevelReward(this, look.Sprite(this), amount, isBuffable: isBuffable);
     }
 
-    private void Report(List<RewardData> reward, int variant) =>
-        AnalyticsAssistant.Instance.RegisterEventMonitor<GameEventActionEventMonitor>(new GameEventActionEventArgs(reward, this, variant));
+    /// <summary>As soon as it is promised: the next start pays without a word.</summary>
+    private void ReportOnce(string rewardId, List<RewardData> reward)
+    {
+        if (!RewardAssistant.Instance.IsRestoreScheduled(RestoreKey(Id, rewardId)))
+        {
+            Log.Guard("Failed to report the reward of a challenge: ", () => AnalyticsAssistant.Instance.RegisterEventMonitor<GameEventActionEventMonitor>(
+                new GameEventActionEventArgs(reward, this, int.Parse(rewardId, CultureInfo.InvariantCulture) + 1)));
+        }
+    }
 
     private void ReactToLevelRewardsBox()
     {
