@@ -142,8 +142,13 @@ public class TaleTests : WholeGameTest
         Assert.Equal((TalesSceneUI.Instance!.Transform, TalesManager.StoryCamera, true, 79, before.Area), Place());
         MainMenuBottomBarController.OnResetSortingForTales.Broadcast();
         Assert.Equal(before, Place());
+
+        // Nobody may have thought of it before the tale ends.
+        MainMenuBottomBarController.OnSetSortingForTales.Broadcast();
+        Step(2);
         Tap("MapButton");
         AwaitMap();
+        Assert.Equal((before.Parent, before.SortsItself, before.Order), (Place().Parent, Place().SortsItself, Place().Order));
 
         (Transform Parent, Camera? SeenBy, bool SortsItself, int Order, Rect Area) Place()
         {

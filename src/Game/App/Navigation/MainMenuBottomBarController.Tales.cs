@@ -13,7 +13,6 @@ public sealed partial class MainMenuBottomBarController
     private int botBarSortOrder;
     private int botBarLayer;
 
-    /// <summary>The tale would take it along, so it must go back before that ends.</summary>
     public void SetSortingForTales()
     {
         if (botBarParent != null || TalesSceneUI.Instance is not TalesSceneUI tale)
@@ -47,5 +46,8 @@ public sealed partial class MainMenuBottomBarController
         this.Hear(OnSetSortingForTales, SetSortingForTales);
         this.Hear(OnResetSortingForTales, ResetSortingForTales);
         this.Hear(OnMoveNodeToParentHierarchy, MoveNodeToParentHierarchy);
+
+        // The tale would take the bar along.
+        this.Hear(TalesManager.Events.OnTaleSceneExit, ResetSortingForTales);
     }
 }
