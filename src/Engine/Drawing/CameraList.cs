@@ -25,7 +25,11 @@ internal sealed class CameraList
     public void Draw()
     {
         if (!World.Current.Platform.Graphics.IsSeen)
+        {
+            World.Current.DrawingOrder.DropGone();
             return;
+        }
+
         Arrange();
 
         // What is drawn may switch cameras off.

@@ -15,7 +15,9 @@ internal sealed class DrawingOrder
     private const float DepthSteps = 1000;
 
     private readonly List<Entry> entries = [];
+    private readonly List<Entry> canvases = [];
     private Vector3 arrangedFor;
+    private int keptLast;
 
     public void Add(Renderer renderer)
     {
@@ -55,9 +57,7 @@ internal sealed class DrawingOrder
                 continue;
             }
 
-            var transform = renderer.Transform;
-            var depth = (long)MathF.Round(Vector3.Dot(transform.ToWorld.Translation, forward) * DepthSteps);
-            all[count] = new Entry(renderer, renderer.SortingPlace, (-depth << 32) + transform.TreeNumber);
+            all[count] = Place(renderer, forward);
             if (count > 0 && isOrdered)
                 isOrdered = all[count - 1].CompareTo(all[count]) <= 0;
             count++;
@@ -68,6 +68,35 @@ internal sealed class DrawingOrder
         if (!isOrdered && !MoveStrays(all))
             all.Sort();
         return all;
+    }
+
+    /// <summary>The canvases alone, in the same order: a few dozen, and quickly sorted, among thousands.</summary>
+    public ReadOnlySpan<Entry> CanvasesFrom(Vector3 forward)
+    {
+        World.Current.Scenes.NumberTree();
+        canvases.Clear();
+        foreach (var canvas in World.Current.Layout.Canvases)
+            canvases.Add(Place(canvas, forward));
+        canvases.Sort();
+        return CollectionsMarshal.AsSpan(canvases);
+    }
+
+    /// <summary>While nothing is drawn, nobody walks through the order and drops those that have gone. They wait here until they may be half of all.</summary>
+    public void DropGone()
+    {
+        if (entries.Count <= keptLast * 2)
+            return;
+        foreach (var entry in entries)
+            entry.Renderer.IsListed = entry.Renderer.IsRunning;
+        entries.RemoveAll(static entry => !entry.Renderer.IsListed);
+        keptLast = entries.Count;
+    }
+
+    private static Entry Place(Renderer renderer, Vector3 forward)
+    {
+        var transform = renderer.Transform;
+        var depth = (long)MathF.Round(Vector3.Dot(transform.ToWorld.Translation, forward) * DepthSteps);
+        return new Entry(renderer, renderer.SortingPlace, (-depth << 32) + transform.TreeNumber);
     }
 
     /// <summary>Gives up when so many stand wrong that sorting anew is faster.</summary>

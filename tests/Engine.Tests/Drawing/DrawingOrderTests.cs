@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.Linq;
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Engine.Tests.Drawing;
 
@@ -88,6 +89,24 @@ public sealed class DrawingOrderTests : WorldTest
     }
 
     [Fact]
+    public void WhatHasGoneIsNotKeptWhileNobodySeesThePicture()
+    {
+        ((WatchedPlatform)World.Platform).IsSeen = false;
+        var gone = ComeAndGo();
+        Step(2);
+        GC.Collect();
+        Assert.False(gone.IsAlive);
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        WeakReference ComeAndGo()
+        {
+            var note = Add("gone");
+            EngineObject.DestroyNow(note.SceneObject);
+            return new WeakReference(note);
+        }
+    }
+
+    [Fact]
     public void ASteadyFrameAllocatesNothing()
     {
         var sprite = new Sprite { Texture = new Texture(1, 1), Area = new Rect(0, 0, 1, 1), Size = Vector2.One, Visible = new Rect(0, 0, 1, 1) };
@@ -155,6 +174,8 @@ public sealed class DrawingOrderTests : WorldTest
     private sealed class WatchedPlatform : Engine.Platform, IGraphics
     {
         public override IGraphics Graphics => this;
+
+        public bool IsSeen { get; set; } = true;
 
         public void Draw(in CameraPass pass, Painter painter) { }
 

@@ -111,6 +111,26 @@ public class PointerTests : ScreenTest
         Assert.Equal("below", Taken());
     }
 
+    [Theory]
+    [InlineData("later", 0, 10, false)]
+    [InlineData("earlier", 0, 10, true)]
+    [InlineData("earlier", 0, 9, false)]
+    [InlineData("later", -1, 9, true)]
+    public void OfTwoCanvasesTheHigherThenTheNearerThenTheLaterInTheTreeIsFelt(string felt, int order, float distance, bool comesLast)
+    {
+        Add<Image>("earlier");
+        var later = new SceneObject("canvas").AddComponent<Canvas>();
+        Add<Image>("later", parent: later);
+        MoveTo(0, 0);
+        Assert.Equal("later", Pointer.Target!.Name);
+
+        (Canvas.SortingOrder, Canvas.Distance) = (order, distance);
+        if (comesLast)
+            Canvas.Transform.SetAsLastSibling();
+        Step();
+        Assert.Equal(felt, Pointer.Target!.Name);
+    }
+
     [Fact]
     public void MasksTurnsAndLocksCount()
     {

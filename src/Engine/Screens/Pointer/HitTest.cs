@@ -23,22 +23,13 @@ internal static class HitTest
     /// <param name="floor">Ends the search and is its result, if nothing lies over it.</param>
     private static (Component? Found, Camera? Camera) Find(Vector2 screen, Transform? floor)
     {
-        // Nothing moves meanwhile, so cameras with the same view of depth share one look at the order.
-        World.Current.DrawingOrder.IsStill = true;
-        var found = Search(screen, floor);
-        World.Current.DrawingOrder.IsStill = false;
-        return found;
-    }
-
-    private static (Component? Found, Camera? Camera) Search(Vector2 screen, Transform? floor)
-    {
         var cameras = Camera.All;
         for (var i = cameras.Length - 1; i >= 0; i--)
         {
             var camera = cameras[i];
             if (camera.Target != null || !camera.ScreenArea.Contains(screen))
                 continue;
-            var sheets = World.Current.DrawingOrder.From(camera.Transform.Forward);
+            var sheets = World.Current.DrawingOrder.CanvasesFrom(camera.Transform.Forward);
             for (var sheet = sheets.Length - 1; sheet >= 0; sheet--)
             {
                 if (sheets[sheet].Renderer is not Canvas { IsSheet: true } canvas || !camera.Sees(canvas))
