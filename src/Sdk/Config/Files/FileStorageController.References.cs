@@ -102,9 +102,8 @@ public sealed partial class FileStorageController
         }
         else if (reference.Source != FileSource.Config && !IsStored(file) && builtIn.Read(location) is { } bytes)
         {
-            // Such a bundle may outlive this version of the game; a configuration gives way to the next built-in one. Until then
-            // nobody reads the copies, of which an event has dozens, so the frame does not wait for the disk to have each.
-            File.WriteAllBytes(file.GetAbsolutePath(), bytes);
+            // Such a bundle may outlive this version of the game; a configuration gives way to the next built-in one.
+            SafeFile.Write(file.GetAbsolutePath(), bytes);
             MarkReady(file, bytes);
             Supersede(file);
         }
