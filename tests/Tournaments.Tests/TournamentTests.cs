@@ -7,7 +7,7 @@ using Net.Vandrel.Services.Shared;
 using Vandrel.KZ;
 using Vandrel.KZ.Leaderboards;
 
-namespace Game.Tests.LiveEvents;
+namespace Game.Tests.Tournaments;
 
 /// <summary>The tournaments as they are shipped, against the real ladder service.</summary>
 public class TournamentTests : LiveEventTest

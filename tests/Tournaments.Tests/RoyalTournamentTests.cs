@@ -2,7 +2,7 @@ using System;
 using System.Linq;
 using Engine;
 
-namespace Game.Tests.LiveEvents;
+namespace Game.Tests.Tournaments;
 
 /// <summary>The royal tournament as it is shipped: the way into its region, its stages, and the way home.</summary>
 public class RoyalTournamentTests : LiveEventTest

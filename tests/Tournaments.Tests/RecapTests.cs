@@ -6,7 +6,7 @@ using Vandrel.KZ;
 using Vandrel.KZ.Leaderboards;
 using Vandrel.KZ.Mediator.Ladders;
 
-namespace Game.Tests.LiveEvents;
+namespace Game.Tests.Tournaments;
 
 /// <summary>The end of a tournament as the player sees it: the last list, the prize, and the next league.</summary>
 public class RecapTests : LiveEventTest
