@@ -16,6 +16,9 @@ public sealed class Preloader : Component
     private const float Breath = 0.25f;
     private const float TitleFade = 0.35f;
 
+    /// <summary>In megabytes, on the day of the largest event. With more, the map would lie in more memory.</summary>
+    private const int UsedOnTheWayToTheMap = 56;
+
     public SceneObject? titleCanvas;
 
     /// <summary>Clears the bands of a very tall screen.</summary>
@@ -72,7 +75,11 @@ public sealed class Preloader : Component
         yield return Wait.For(game);
         scenes.Active = game.Scene!;
         yield return Wait.While(static () => UIAssistant.DoingAsyncLoading || UIAssistant.IsAnyTweenOrAnimations());
-        yield return Wait.RealSeconds(Breath);
+        yield return Wait.RealSeconds(Breath / 2);
+
+        // Nobody has anything to do now, and from here to the map everybody has.
+        Collector.Pause(UsedOnTheWayToTheMap);
+        yield return Wait.RealSeconds(Breath / 2);
         IsGameAsyncFieldLoaded = true;
 
         // Until its profile is read, everybody looks like a new player.
@@ -116,10 +123,15 @@ public sealed class Preloader : Component
     /// <summary>Not before there is something behind it: a screen, a curtain, or a question to the player.</summary>
     private IEnumerator<Wait> RemoveTitle()
     {
-        if (titleCanvas == null)
-            yield break;
         yield return Wait.Until(static () =>
             GameFlowAssistant.Instance.CurrentState is not PreloadState || ApiManager.IsShowingAppUpdate || StandardDialog.IsOpen);
+
+        // Nothing has moved yet.
+        yield return Wait.SpareTime;
+        Collector.Resume();
+        yield return Wait.Frame;
+        if (titleCanvas == null)
+            yield break;
         if (titleCanvas.GetComponent<CanvasGroup>() is CanvasGroup title)
             yield return Wait.For(title.Fade(1, 0, TitleFade));
         Destroy(titleCanvas);
