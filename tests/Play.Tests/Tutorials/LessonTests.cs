@@ -243,7 +243,10 @@ public class LessonTests : TutorialTest
     {
         Begin(6);
         var guide = NextStep()!;
-        UIAssistant.main.ShowPopup(message);
+        if (message == "StandardDialog")
+            StandardDialog.Show("Oops!", "Something went wrong.", showCloseButton: false, "OK");
+        else
+            UIAssistant.main.ShowPopup(message);
         Step(60);
         if (answer.Length > 0)
             Tap($"{message}/Panel/{answer}");
