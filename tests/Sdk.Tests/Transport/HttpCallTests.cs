@@ -173,21 +173,21 @@ public class HttpCallTests : SdkTest
     {
         using var backend = new TestBackend();
         var client = new SignupServiceClient(null!);
-        client.SetHTTPTransport(backend.Address + "markwell/v2/", new JsonNetMarshaller(), blocking, 5);
+        client.SetHTTPTransport(backend.Address + "markwell/v2/", new JsonNetMarshaller(), blocking, 60);
         var alias = new Alias(new AliasData.AliasTestData(new AliasTestData()), new AliasId.AliasTest(new AliasTest("x")));
         using var done = new ManualResetEventSlim();
         IdentificationResponse? answer = null;
         Exception? failure = null;
 
         client.Signup(App, alias, [], null, e => failure = e, done.Set);
-        Assert.True(done.Wait(blocking ? 0 : 5000));
+        Assert.True(done.Wait(blocking ? 0 : 60_000));
         Assert.Contains("401", failure!.InnerException!.Message);
 
         done.Reset();
         var body = new JsonNetMarshaller().Marshal(new SignupService.InSignup(App, alias, []));
         client.Transport.SetHeaders(new() { ["X-Sig"] = Signature.ComputeSignature(body, "at any time") });
         client.Signup(App, alias, [], a => answer = a.GetRight(), null, done.Set);
-        Assert.True(done.Wait(blocking ? 0 : 5000));
+        Assert.True(done.Wait(blocking ? 0 : 60_000));
         Assert.NotEmpty(answer!.Token);
     }
 

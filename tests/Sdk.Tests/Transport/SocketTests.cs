@@ -73,9 +73,9 @@ public class SocketTests : SdkTest, IWebSocketServerHandlers<object>
         Assert.True(connection.Transport.SendHeaders(null, null));
         Assert.False(connection.Transport.SendHeaders(null, null));
         Assert.Equal("WebSocketTransport is not ready.", Call().Message);
-        StepUntil(() => connection.Transport.Ready);
+        Await(() => connection.Transport.Ready);
         connection.Close(() => heard.Add("closed"));
-        StepUntil(() => heard.Count == 2);
+        Await(() => heard.Count == 2);
         Connect(connection);
         Assert.Equal("welcome", Call().Message);
     }
@@ -86,11 +86,11 @@ public class SocketTests : SdkTest, IWebSocketServerHandlers<object>
         var login = new SlowLogin();
         var player = Connection(login);
         player.Connect(null, null);
-        StepUntil(() => login.Asked.Count == 1);
+        Await(() => login.Asked.Count == 1);
         player.Connect(() => heard.Add("connected"), failure => heard.Add("failed " + failure.Message));
         login.Asked[0].Fail!(new TransportException("late"));
         login.Asked[1].Succeed(new AuthToken("good"));
-        StepUntil(() => heard.Count > 0);
+        Await(() => heard.Count > 0);
         Assert.Equal(["connected"], heard);
         player.Transport.Dispose();
     }
@@ -104,10 +104,10 @@ public class SocketTests : SdkTest, IWebSocketServerHandlers<object>
 
         var silent = Connection(new Login(null)).Transport;
         silent.Open();
-        StepUntil(() => silent.State == WebSocketTransportState.Connected);
+        Await(() => silent.State == WebSocketTransportState.Connected);
         var failures = new List<Exception>();
         new GameGatewayServiceClient(silent).Connect(null, failures.Add);
-        StepUntil(() => failures.Count > 0);
+        Await(() => failures.Count > 0);
         Assert.Equal("Not authorized.", failures.Single().InnerException!.Message);
         silent.Dispose();
     }
@@ -118,13 +118,13 @@ public class SocketTests : SdkTest, IWebSocketServerHandlers<object>
         Connect(connection);
         var notification = Marshaller.Marshal((GameNotif)Sample.Of(typeof(GameNotif.TeamsNotificationTeamMsg)));
         var unheard = Push("receiveNotification");
-        StepUntil(() => unheard.IsCompleted);
+        Await(() => unheard.IsCompleted);
         Assert.Equal("Service GameGatewayBuzzer is not registered with the dispatcher.", unheard.Exception!.InnerException!.Message);
 
         Assert.True(connection.Transport.RegisterBuzzer(new Buzzer(heard)));
         Assert.False(connection.Transport.RegisterBuzzer(new Buzzer(heard)));
         var taken = Push("receiveNotification");
-        StepUntil(() => taken.IsCompleted);
+        Await(() => taken.IsCompleted);
         Assert.Equal(("{}", "TeamsNotificationTeamMsg"), (taken.Result, heard.Last()));
 
         Task<string> Push(string method) => caller!.Push("GameGatewayBuzzer", method, $"{{\"notif\":{notification}}}");
@@ -138,7 +138,7 @@ public class SocketTests : SdkTest, IWebSocketServerHandlers<object>
         var notification = Marshaller.Marshal((GameNotif)Sample.Of(typeof(GameNotif.TeamsNotificationTeamMsg)));
         during = caller => caller.Push("GameGatewayBuzzer", "receiveNotification", $"{{\"notif\":{notification}}}").Wait(10_000);
         new GameGatewayServiceClient(connection.Transport).Connect(answer => heard.Add(answer.GetRight().Message!), null);
-        StepUntil(() => heard.Count == 3);
+        Await(() => heard.Count == 3);
         Assert.Equal(["connected", "welcome", "TeamsNotificationTeamMsg"], heard);
     }
 
@@ -149,21 +149,31 @@ public class SocketTests : SdkTest, IWebSocketServerHandlers<object>
         Connect(connection);
         during = caller => caller.Close("That is all.");
         Assert.Equal("welcome", Call().Message);
-        StepUntil(() => heard.Count == 2);
+        Await(() => heard.Count == 2);
         Connect(connection);
         server.Stop();
-        StepUntil(() => heard.Count == 4);
+        Await(() => heard.Count == 4);
         Assert.Equal(["connected", "1000 That is all. True", "connected", "1001 The server stops. True"], heard);
     }
 
     [Fact]
-    public void A_late_answer_is_dropped_and_a_lost_connection_ends_all_calls()
+    public void A_late_answer_is_dropped()
     {
         Connect(connection);
         gate.Reset();
-        Assert.IsType<RequestTimeoutException>(Call().InnerException);
+        Exception? failure = null;
+        new GameGatewayServiceClient(connection.Transport).Connect(null, e => failure = e);
+        StepUntil(() => failure != null);
+        Assert.IsType<RequestTimeoutException>(failure!.InnerException);
         gate.Set();
-        StepUntil(() => notes.Lines.Any(line => line.Contains("Can't handle RPC response")));
+        Await(() => notes.Lines.Any(line => line.Contains("Can't handle RPC response")));
+    }
+
+    [Fact]
+    public void A_lost_connection_ends_all_calls()
+    {
+        var player = Connection(new Login("good"), timeout: 60);
+        Connect(player);
 
         // It is confirmed in the next step. Texts leave in order, and closing waits for the confirmation: by then the server has all three calls.
         _ = caller!.Push("Nobody", "nothing", "{}");
@@ -171,22 +181,27 @@ public class SocketTests : SdkTest, IWebSocketServerHandlers<object>
         var failures = new List<Exception>();
         for (var i = 0; i < 3; i++)
         {
-            new GameGatewayServiceClient(connection.Transport).Connect(null, failure =>
+            new GameGatewayServiceClient(player.Transport).Connect(null, failure =>
             {
                 failures.Add(failure);
                 if (failures.Count < 3)
                     throw new InvalidOperationException("broken");
-                connection.Connect(() => heard.Add("connected again"), _ => heard.Add("failed again"));
+                player.Connect(() => heard.Add("connected again"), _ => heard.Add("failed again"));
             });
         }
 
-        StepUntil(() => notes.Lines.Any(line => line.Contains("Outgoing buzzer confirmation")));
-        connection.Transport.Close();
-        StepUntil(() => failures.Count == 3);
+        Await(() => notes.Lines.Any(line => line.Contains("Outgoing buzzer confirmation")));
+        player.Transport.Close();
+        Await(() => player.State == WebSocketTransportState.Stopping);
+
+        // The server is busy with the first call, and says no goodbye in time.
+        Step(610, elapsed: 0.1f);
+        Await(() => failures.Count == 3);
         Assert.All(failures, failure => Assert.IsType<ConnectionClosedException>(failure.InnerException));
         Assert.Equal(2, TakeErrors().Count);
-        StepUntil(() => heard.Count == 2);
+        Await(() => heard.Count == 2);
         Assert.Equal("connected again", heard[1]);
+        player.Transport.Dispose();
     }
 
     [Fact]
@@ -196,7 +211,7 @@ public class SocketTests : SdkTest, IWebSocketServerHandlers<object>
         Connect(quiet);
         Exception? failure = null;
         quiet.Transport.Send<object, CommonSuccess>(nameof(Mute), "speak", null, new(null, e => failure = e));
-        StepUntil(() => failure != null);
+        Await(() => failure != null);
         Assert.IsType<TransportMarshallingException>(failure);
         quiet.Transport.Dispose();
     }
@@ -210,9 +225,9 @@ public class SocketTests : SdkTest, IWebSocketServerHandlers<object>
         using var strict = new WebSocketServer(place.AbsoluteUri, Marshaller, notes, this) { MostConnections = 1, Patience = TimeSpan.FromMilliseconds(patience) };
         strict.Start();
         using var deaf = Greet(place, "good");
-        StepUntil(() => caller != null);
+        Await(() => caller != null);
         Assert.IsType<WebSocketException>(Assert.Throws<AggregateException>(() => Greet(place, "good")).InnerException);
-        StepUntil(() =>
+        Await(() =>
         {
             _ = caller!.Push("Nobody", "nothing", $"\"{new string('x', letters)}\"");
             return hasLeft;
@@ -223,7 +238,7 @@ public class SocketTests : SdkTest, IWebSocketServerHandlers<object>
     public void A_stranger_says_little()
     {
         using var stranger = Greet(new Uri(address + "v2/ws"), new string('x', 100_000));
-        StepUntil(() => hasLeft);
+        Await(() => hasLeft);
         Assert.Null(caller);
     }
 
@@ -268,14 +283,15 @@ public class SocketTests : SdkTest, IWebSocketServerHandlers<object>
         return line;
     }
 
-    private AuthorizedSocketConnection Connection(IAuthenticator login, ILogger? logger = null) =>
-        new(new WebSocketTransport(address, Marshaller, logger ?? notes, new FrameTimer(), Dispatcher.Instance, timeout: 1, connectionTimeoutSec: 5), login);
+    /// <param name="timeout">In seconds. It is looked at as game time passes, so whoever must not meet it awaits what he waits for.</param>
+    private AuthorizedSocketConnection Connection(IAuthenticator login, ILogger? logger = null, int timeout = 1) =>
+        new(new WebSocketTransport(address, Marshaller, logger ?? notes, new FrameTimer(), Dispatcher.Instance, timeout, connectionTimeoutSec: 60), login);
 
     private void Connect(AuthorizedSocketConnection who)
     {
         var done = false;
         who.Connect(() => End("connected"), failure => End("failed " + failure.Message));
-        StepUntil(() => done);
+        Await(() => done);
 
         void End(string how)
         {
@@ -290,7 +306,7 @@ public class SocketTests : SdkTest, IWebSocketServerHandlers<object>
         Exception? end = null;
         new GameGatewayServiceClient(connection.Transport).Connect(
             answer => end = new Exception(answer.GetRight().Message), failure => end = failure);
-        StepUntil(() => end != null);
+        Await(() => end != null);
         return end!;
     }
 
@@ -308,7 +324,7 @@ public class SocketTests : SdkTest, IWebSocketServerHandlers<object>
     {
         public override Either<GenericFailure, CommonSuccess> Connect(Context ctx)
         {
-            gate.Wait(5000);
+            gate.Wait();
             during(ctx);
             return new CommonSuccess("welcome");
         }
