@@ -24,7 +24,7 @@ internal static class Journeys
         var machine = new LatePicture { DataFolder = Directory.CreateTempSubdirectory("journey-").FullName };
         try
         {
-            new Journey(machine, seed, Console.WriteLine)
+            new Journey(machine, WallClock.UtcNow, seed, Console.WriteLine)
             {
                 HasMonkey = hasMonkey,
                 HasRestlessClock = hasRestlessClock,

@@ -1,3 +1,4 @@
+using System;
 using System.IO;
 using Game.Tests.Journeys;
 
@@ -5,14 +6,16 @@ namespace Game.Tests.Play;
 
 public class JourneyTests
 {
-    /// <summary>The bench plays on from here, up to the last level.</summary>
+    private static readonly DateTime Saturday = new(2026, 12, 26, 12, 0, 0, DateTimeKind.Utc);
+
+    /// <summary>The bench plays on from here, up to the last level, and on whatever day it is.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
     public void TheFirstDayKeepsAllPromises(bool hasRestlessClock)
     {
         var home = Directory.CreateTempSubdirectory("glimmerhold-").FullName;
-        new Journey(new Engine.Platform { DataFolder = home }, seed: 1, static _ => { }) { HasRestlessClock = hasRestlessClock }.Travel(lastLevel: 100, days: 1);
+        new Journey(new Engine.Platform { DataFolder = home }, Saturday, seed: 1, static _ => { }) { HasRestlessClock = hasRestlessClock }.Travel(lastLevel: 100, days: 1);
         Directory.Delete(home, recursive: true);
     }
 }

@@ -16,9 +16,10 @@ namespace Game.Tests.Journeys;
 /// that is broken ends the journey with a <see cref="JourneyException"/>.
 /// </summary>
 /// <param name="machine">The player's. Its data folder is empty at first.</param>
-/// <param name="seed">Each begins on another day, and so meets other events. Players with an odd one never pay.</param>
+/// <param name="today">Each seed begins so many days later, and so meets other events.</param>
+/// <param name="seed">Players with an odd one never pay.</param>
 /// <param name="tell">Hears a line for each level that is won, for designers to read.</param>
-public sealed class Journey(Platform machine, int seed, Action<string> tell)
+public sealed class Journey(Platform machine, DateTime today, int seed, Action<string> tell)
 {
     private const float Frame = 1 / 30f;
     private const int AttemptsInASitting = 6;
@@ -31,7 +32,7 @@ public sealed class Journey(Platform machine, int seed, Action<string> tell)
     /// <summary>Frames in which some attempt must end. Waiting for lives is done between the sittings.</summary>
     private const int Patience = 30 * 60 * 20;
 
-    private readonly FakeTimeProvider clock = new(WallClock.UtcNow.AddDays(seed));
+    private readonly FakeTimeProvider clock = new(today.AddDays(seed));
     private readonly Random chance = new(seed);
     private readonly TestBackend backend = new();
     private readonly Books books = new();
