@@ -237,13 +237,8 @@ public class RoutineTests : WorldTest
     public void AwaitComesBackToTheMainThread()
     {
         var work = Work();
-        for (var i = 0; i < 1000 && !work.IsCompleted; i++)
-        {
-            Step();
-            System.Threading.Thread.Sleep(1);
-        }
-
-        Assert.True(work.IsCompletedSuccessfully && work.Result);
+        StepUntil(() => work.IsCompleted);
+        Assert.True(work.Result);
 
         static async Task<bool> Work()
         {
