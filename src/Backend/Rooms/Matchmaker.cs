@@ -37,20 +37,22 @@ internal sealed class Matchmaker(Backstage stage, RoomDesk rooms, Uri roomHost)
 
     public void Arrange()
     {
+        // Time goes on meanwhile. Whoever may meet anybody from a moment on must not be sent away in that same moment.
+        var now = stage.Now;
         var free = tickets.FindAll(ticket => ticket.IsWaiting);
         while (free is [var first, ..])
         {
-            var party = PartyOf(first, free);
+            var party = PartyOf(first, free, now);
             if (party.Count < first.Rules.Fewest)
             {
-                KeepWaiting(first);
+                KeepWaiting(first, now);
                 free.Remove(first);
                 continue;
             }
 
-            party.ForEach(ticket => ticket.ReadySince ??= stage.Now);
-            if (party.Count == first.Rules.Most || stage.Now - first.ReadySince >= first.Rules.ReadyWait)
-                Begin(party);
+            party.ForEach(ticket => ticket.ReadySince ??= now);
+            if (party.Count == first.Rules.Most || now - first.ReadySince >= first.Rules.ReadyWait)
+                Begin(party, now);
             else
                 Prepare(party);
             free.RemoveAll(party.Contains);
@@ -64,9 +66,9 @@ internal sealed class Matchmaker(Backstage stage, RoomDesk rooms, Uri roomHost)
     }
 
     /// <summary>Nobody plays against himself, however many devices he has.</summary>
-    private List<Ticket> PartyOf(Ticket first, List<Ticket> free)
+    private List<Ticket> PartyOf(Ticket first, List<Ticket> free, DateTime now)
     {
-        var spread = first.Rules.SpreadAfter(stage.Now - first.StartedAt);
+        var spread = first.Rules.SpreadAfter(now - first.StartedAt);
         return
         [
             .. free.Where(other => (other.Visitor.App, other.Match.Id, other.Group) == (first.Visitor.App, first.Match.Id, first.Group)
@@ -76,10 +78,10 @@ internal sealed class Matchmaker(Backstage stage, RoomDesk rooms, Uri roomHost)
         ];
     }
 
-    private void KeepWaiting(Ticket ticket)
+    private void KeepWaiting(Ticket ticket, DateTime now)
     {
         ticket.ReadySince = null;
-        if (stage.Now - ticket.StartedAt >= ticket.Rules.MaxWaiting)
+        if (now - ticket.StartedAt >= ticket.Rules.MaxWaiting)
             ticket.Tell(new MatchFailedState(ticket.StartedAt, MatchFailReason.NotFound, ticket.Match));
         else if (ticket.State is MatchPreparingState)
             ticket.Tell(new MatchPendingState(ticket.StartedAt, ticket.Match));
@@ -95,14 +97,14 @@ internal sealed class Matchmaker(Backstage stage, RoomDesk rooms, Uri roomHost)
         }
     }
 
-    private void Begin(List<Ticket> party)
+    private void Begin(List<Ticket> party, DateTime now)
     {
-        var (users, room) = (UsersOf(party), new Room(party[0].Rules.History, stage.Now));
+        var (users, room) = (UsersOf(party), new Room(party[0].Rules.History, now));
         foreach (var ticket in party)
         {
             var token = rooms.Reserve(room, ticket.Visitor.Player);
             ticket.Tell(new MatchFoundState(
-                room.ConnectBefore, stage.Now, roomHost.AbsoluteUri, users, token, room.DisconnectAfter, ticket.Match, ticket.StartedAt));
+                room.ConnectBefore, now, roomHost.AbsoluteUri, users, token, room.DisconnectAfter, ticket.Match, ticket.StartedAt));
         }
     }
 
