@@ -128,7 +128,7 @@ public class LessonTests : TutorialTest
 
         Tap("Skip");
         Until(() => guide == null);
-        Assert.Equal(["tutorial.enchanted"], FollowAll());
+        Assert.Empty(FollowAll());
         Assert.Equal(0, Session.MovesTaken);
 
         var move = Session.FindMoves(forHint: false)[0];
@@ -176,7 +176,7 @@ public class LessonTests : TutorialTest
             Tap("Skip");
         }
 
-        FollowAll();
+        Assert.Empty(FollowAll());
         Assert.Equal((3, true, true), (Boost.GetQuantity(Boost.Type.IGBArrow), BoosterButton.boosterActiveLogic == null, ControlAssistant.main.AllInputEnabled));
 
         // The next start of the program brings all tutorials anew.

@@ -83,8 +83,11 @@ public partial class SessionAssistant
 
     private IEnumerator<Wait> TutorialStep(TM.Step step, HandHold hand)
     {
+        if (skipTutStep && step.looksBack)
+            yield break;
+        skipTutStep = false;
         yield return Wait.For(TM.ShowStep(step, visual => WaitForPupil(step, visual, hand), SkipTutorialStep));
-        (skipTutStep, guidedSwap) = (false, null);
+        guidedSwap = null;
         yield return WaitWhileAnyBoostAnimationIsActive();
         yield return Wait.For(TurnState(checkMatches: true, blockInput: false));
     }

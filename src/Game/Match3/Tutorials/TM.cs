@@ -97,6 +97,9 @@ public partial class TM : MonoSingleton<TM>
         /// <summary>From the first of two cells to the second: the only swap that counts during the step.</summary>
         public List<Square> swap = [];
 
+        /// <summary>It is about what the step before has brought about. Whoever skipped that one is spared it.</summary>
+        public bool looksBack;
+
         /// <summary>How far the light reaches beyond what is meant.</summary>
         public float margin = 12;
 
