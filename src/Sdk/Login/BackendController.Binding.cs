@@ -19,11 +19,16 @@ public sealed partial class BackendController
     public List<string> GetSecondaryIdentifiers(AliasIdType type) =>
         identityController.GetAliasesByType(type).ConvertAll(alias => IdentityHelper.GetIdFromAliasId(alias.Id));
 
-    public void LinkAlias(Alias alias, Action? onSuccess, Action<Exception>? onFail)
+    /// <summary>Whoever is asked for his account may take longer than his token lasts.</summary>
+    public void LinkAlias(Alias alias, Action? onSuccess, Action<Exception>? onFail) => identityController.EnsureCredentialsValid(
+        failAsSoonAsPossible: true,
+        "LinkAlias",
+        _ => LinkWithToken(alias, onSuccess, onFail),
+        _ => onFail?.Invoke(new UserNotLoggedInException("Login is not successful!")));
+
+    private void LinkWithToken(Alias alias, Action? onSuccess, Action<Exception>? onFail)
     {
-        if (!identityController.HasAllCredentialsValid())
-            onFail?.Invoke(new UserNotLoggedInException("Login is not successful!"));
-        else if (identityController.ContainsAliasId(alias.Id))
+        if (identityController.ContainsAliasId(alias.Id))
             onSuccess?.Invoke();
         else if (bindingInProgress)
             onFail?.Invoke(new InvalidOperationException("Other binding already in progress!"));
