@@ -13,6 +13,9 @@ internal sealed class Tokens
 {
     private const string Bearer = "Bearer ";
 
+    /// <summary>Callers look at the time before they send, by a clock of their own.</summary>
+    private static readonly TimeSpan TimeOnTheWay = TimeSpan.FromMinutes(1);
+
     private static readonly string Header = Encode("""{"alg":"HS256","typ":"JWT"}""");
 
     private readonly byte[] key;
@@ -33,7 +36,7 @@ internal sealed class Tokens
             || !CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(authorization), Encoding.UTF8.GetBytes(Bearer + Sign(payload))))
             return null;
         var identity = IdlSerializer.Instance.Deserialize<PublicIdentityStruct>(Encoding.UTF8.GetString(Base64Url.DecodeFromChars(payload)))!;
-        return identity.Expiration.InUtc() > now ? identity : null;
+        return identity.Expiration.InUtc() + TimeOnTheWay > now ? identity : null;
     }
 
     private static string Encode(string text) => Base64Url.EncodeToString(Encoding.UTF8.GetBytes(text));

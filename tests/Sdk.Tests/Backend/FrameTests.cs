@@ -212,7 +212,7 @@ public class FrameTests : WorldTest
     }
 
     [Fact]
-    public void A_token_counts_as_it_was_issued_by_this_backend_and_until_it_runs_out()
+    public void A_token_counts_as_it_was_issued_by_this_backend_and_a_minute_beyond_its_end()
     {
         var mine = SignUp(Device)["Success"]!;
         var other = SignUp(Device.Replace("one", "two"))["Success"]!;
@@ -220,7 +220,9 @@ public class FrameTests : WorldTest
         Assert.Equal(HttpStatusCode.OK, Read(token));
         Assert.Equal(HttpStatusCode.Unauthorized, Read($"{parts[0]}.{token.Split('.')[1]}.{parts[2]}"));
         Assert.Equal(HttpStatusCode.Unauthorized, Read(token[..(token.LastIndexOf('.') + 1)]));
-        server.Faults.ClockLead = TimeSpan.FromHours(1);
+        server.Faults.ClockLead = TimeSpan.FromMinutes(60.5);
+        Assert.Equal(HttpStatusCode.OK, Read(token));
+        server.Faults.ClockLead = TimeSpan.FromMinutes(61);
         Assert.Equal(HttpStatusCode.Unauthorized, Read(token));
 
         HttpStatusCode Read(string bearer) => Post(
