@@ -24,11 +24,10 @@ public sealed partial class RegionChallengeProvider
         currentActiveRegionId = region;
         ChallengeProvider.challenges.ForEach(DeactivateChallenge);
         ChallengeProvider.challenges.Clear();
-        ReopenRunsOfThisRegion();
         CloseRunsLeftBehind();
         RemoveOldRegionChallengesIfUnclaimable();
         ParseConfigForChallenges();
-        ActivateCurrentChallenges();
+        ChallengeProvider.challenges.ForEach(ActivateChallenge);
     }
 
     /// <summary>Without the record, a challenge would begin anew and pay again. So it stays until the region lies behind the player.</summary>
@@ -39,7 +38,7 @@ public sealed partial class RegionChallengeProvider
             records.RemoveCachedChallengeIfClosedAndUnclaimable(record);
     }
 
-    /// <summary>Designers may have withdrawn a challenge, or its whole region, for a day only.</summary>
+    /// <summary>Designers may have withdrawn a challenge, or its whole region, for a day only. It may be back while the game is open.</summary>
     private void ReopenRunsOfThisRegion()
     {
         if (RegionManager.Instance.IsRegionCompleted(currentActiveRegionId))
@@ -47,7 +46,7 @@ public sealed partial class RegionChallengeProvider
         foreach (var record in ChallengeProvider.dataController.GetCachedChallengeDatas())
         {
             if (GetRegionNumberFromChallengeId(record.ChallengeId) == currentActiveRegionId && record.ClaimData is [.., { Claimable: false }])
-                record.Closed = false;
+                record.Closed &= !KZConfig.TryGetFlow(record.ChallengeId + ".flow", out _);
         }
     }
 
@@ -70,18 +69,6 @@ public sealed partial class RegionChallengeProvider
                 challenge.Activate(record);
                 DeactivateChallenge(challenge);
             }
-        }
-    }
-
-    private void ActivateCurrentChallenges()
-    {
-        foreach (var challenge in ChallengeProvider.challenges.ToArray())
-        {
-            ActivateChallenge(challenge);
-
-            // The game may have been killed between the last deed and the end of the run.
-            if (challenge.GetCompleteStatus())
-                HandleRegionChallengeCompleted(challenge);
         }
     }
 

@@ -41,8 +41,10 @@ public sealed partial class RegionChallengeProvider : FlowChallengeProvider<Regi
 
     protected override void ParseConfigForChallenges()
     {
-        if (currentActiveRegionId != None && ChallengeAssistant.Instance.IsEnabledAndUnlocked)
-            base.ParseConfigForChallenges();
+        if (currentActiveRegionId == None || !ChallengeAssistant.Instance.IsEnabledAndUnlocked)
+            return;
+        ReopenRunsOfThisRegion();
+        base.ParseConfigForChallenges();
     }
 
     protected override void CreateAvaialableChallenge(ChallengeParsedData parsed)
@@ -54,6 +56,10 @@ public sealed partial class RegionChallengeProvider : FlowChallengeProvider<Regi
         ChallengeProvider.SetChallengeActivationStatus(challenge);
         challenge.OnRegionChallengeCompleted += HandleRegionChallengeCompleted;
         ChallengeProvider.challenges.Add(challenge);
+
+        // Its flow may have ended before the game was killed, or while the challenge was withdrawn.
+        if (challenge.GetCompleteStatus())
+            HandleRegionChallengeCompleted(challenge);
     }
 
     protected override RegionChallenge CreateClosedChallenge(CachedChallengeData record) => RegionChallenge.CreateClosed(
