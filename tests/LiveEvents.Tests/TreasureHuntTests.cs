@@ -125,7 +125,7 @@ public class TreasureHuntTests : LiveEventTest
     }
 
     [Fact]
-    public void WhatWasDugUpIsPaidAlsoAfterTheEnd()
+    public void WhatWasDugUpIsPaidAndReportedAlsoAfterTheEnd()
     {
         var prize = Meet<TreasureHuntEvent>(Series, level: 28).Progress.EventRewardsList![0];
         prize.Rewards = [new RewardData(RewardType.gold, 35)];
@@ -134,6 +134,8 @@ public class TreasureHuntTests : LiveEventTest
         Tap("Tile8");
         ComeBackAfterTheEnd(isKilled: true);
         Assert.Equal(gold + 35, ApiManager.Instance.CurrencyBalance);
+        TheGame.Await(static () => Reports.Waiting == 0);
+        Server.Received().FindAll(static report => report.EventID == 107).AssertAre("107 int4=35");
     }
 
     [Fact]

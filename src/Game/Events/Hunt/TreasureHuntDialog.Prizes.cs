@@ -15,8 +15,6 @@ public sealed partial class TreasureHuntDialog
     /// <summary>The dig was earned with a video.</summary>
     private bool _advReward;
 
-    private static bool HasCharm(TreasureHuntEvent.TreasureHuntRewardItem prize) => prize.Rewards.Exists(static reward => RewardData.IsGoldenCharm(reward.Type));
-
     private void OnTileClaimAnimationStarted(int tileId)
     {
         _pendingPEF = _activeEvent!.GetNextRandomReward();
@@ -38,30 +36,16 @@ public sealed partial class TreasureHuntDialog
     {
         if (prize.IsGranted)
             return;
-        RegisterRewardGrantedAward(hunt, prize, prizeBoxType);
         Particles.SetActive(false);
-        var debt = hunt.Claim(prize);
+        var debt = hunt.Claim(prize, _advReward ? GameEventActionEventMonitor.RewardSource.RewardedVideo : GameEventActionEventMonitor.RewardSource.Earned);
         RewardAssistant.Instance.RunChestRewardFlow(
-            prizeBoxType, prize.Rewards, RewardAssistant.RewardMoment.DontReward, isOverlay: true, OnTaken, HasCharm(prize) ? Texts.Show("hunt.charm") : "");
+            prizeBoxType, prize.Rewards, RewardAssistant.RewardMoment.DontReward, isOverlay: true, OnTaken, TreasureHuntEvent.HasCharm(prize) ? Texts.Show("hunt.charm") : "");
 
         void OnTaken()
         {
             hunt.Pay(prize, debt);
             OnPrizeGranted(hunt);
         }
-    }
-
-    /// <summary>The last charm goes without a number: the grand reward has it.</summary>
-    private void RegisterRewardGrantedAward(TreasureHuntEvent hunt, TreasureHuntEvent.TreasureHuntRewardItem prize, PrizeBoxType prizeBoxType)
-    {
-        var all = TreasureHuntEvent.CharmsTypesAmount();
-        int? charm = null;
-        if (prizeBoxType == _grandPrizeBoxType)
-            charm = all;
-        else if (HasCharm(prize) && hunt.CharmsToCollectLeft() > 1)
-            charm = hunt.CharmsCollected() + 1;
-        var source = _advReward ? GameEventActionEventMonitor.RewardSource.RewardedVideo : GameEventActionEventMonitor.RewardSource.Earned;
-        AnalyticsAssistant.Instance.RegisterEventMonitor<GameEventActionEventMonitor>(new GameEventActionEventArgs(prize.Rewards, hunt, charm, source));
     }
 
     private void OnPrizeGranted(TreasureHuntEvent hunt)

@@ -1,3 +1,5 @@
+using static Game.GameEventActionEventMonitor;
+
 namespace Game;
 
 /// <summary>The list of prizes is drawn once, and kept in the profile. As many of them are due as tiles are uncovered.</summary>
@@ -6,6 +8,8 @@ public sealed partial class TreasureHuntEvent
     private List<TreasureHuntRewardItem> Prizes => Progress.EventRewardsList ?? [];
 
     public static int CharmsTypesAmount() => RewardData.GoldenCharmTypes.Count;
+
+    public static bool HasCharm(TreasureHuntRewardItem prize) => prize.Rewards.Exists(static reward => RewardData.IsGoldenCharm(reward.Type));
 
     /// <summary>The groups keep their order; within each, chance decides.</summary>
     public void InitRewards()
@@ -23,8 +27,9 @@ public sealed partial class TreasureHuntEvent
     }
 
     /// <summary>From here on the profile owes it, and the hunt no longer does.</summary>
-    public Debt Claim(TreasureHuntRewardItem prize)
+    public Debt Claim(TreasureHuntRewardItem prize, RewardSource source = RewardSource.Earned)
     {
+        Report(prize, source);
         prize.IsGranted = true;
         return RewardAssistant.Instance.Owe(prize.Rewards);
     }
@@ -32,7 +37,7 @@ public sealed partial class TreasureHuntEvent
     public void Pay(TreasureHuntRewardItem prize, Debt debt)
     {
         debt.Pay();
-        if (prize.Id > EventTargets)
+        if (IsGrand(prize))
             OnGrandRewardClaimed();
         else
             OnRewardClaimed(prize);
@@ -86,6 +91,15 @@ public sealed partial class TreasureHuntEvent
     {
         RestoreEventProgress();
         base.ReactToPastDueEvent(pastDueEvent);
+    }
+
+    private static bool IsGrand(TreasureHuntRewardItem prize) => prize.Id > EventTargets;
+
+    /// <summary>The last charm goes without a number: the grand reward has it.</summary>
+    private void Report(TreasureHuntRewardItem prize, RewardSource source)
+    {
+        int? charm = IsGrand(prize) ? CharmsTypesAmount() : HasCharm(prize) && CharmsToCollectLeft() > 1 ? CharmsCollected() + 1 : null;
+        AnalyticsAssistant.Instance.RegisterEventMonitor<GameEventActionEventMonitor>(new GameEventActionEventArgs(prize.Rewards, this, charm, source));
     }
 
     private TreasureHuntRewardItem ParseGrandReward(string key) =>
