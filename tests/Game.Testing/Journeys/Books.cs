@@ -24,7 +24,7 @@ public sealed class Books
         [109] = "videos", [117] = "offers", [119] = "the trader", [121] = "gifts", [129] = "the wheel",
     };
 
-    private readonly Account gold = new("gold", "int4", static player => player.currency_balance + GoldToldAndOwed);
+    private readonly Account gold = new("gold", "int4", RewardType.gold, static player => player.currency_balance);
     private readonly Account[] accounts;
     private readonly SortedDictionary<string, long> flows = [];
     private readonly HashSet<long> levelsWon = [];
@@ -33,14 +33,12 @@ public sealed class Books
 
     public Books() => accounts =
     [
-        gold, new Account("cherries", "int8", static player => player.cherry_balance), new Account("scrolls", "int70", static player => player.Scrolls),
-        Boosters(Boost.Type.IGBArrow, "int10"), Boosters(Boost.Type.PGBMagicWand, "int12"), Boosters(Boost.Type.PGB3Moves, "int14"),
-        Boosters(Boost.Type.PGBArrowVolley, "int16"), Boosters(Boost.Type.IGBSuperCharmStar, "int18"), Boosters(Boost.Type.IGBCharmBomb, "int20"),
-        Boosters(Boost.Type.IGBSuperVolley, "int22"),
+        gold, new Account("cherries", "int8", RewardType.cherry, static player => player.cherry_balance),
+        new Account("scrolls", "int70", RewardType.scrolls, static player => player.Scrolls),
+        Boosters(RewardType.igb_arrow, "int10"), Boosters(RewardType.pgb_magic_wand, "int12"), Boosters(RewardType.pgb_3moves, "int14"),
+        Boosters(RewardType.pgb_arrow_volley, "int16"), Boosters(RewardType.igb_super_charm_star, "int18"), Boosters(RewardType.igb_charm_bomb, "int20"),
+        Boosters(RewardType.igb_super_volley, "int22"),
     ];
-
-    /// <summary>The bonus for five challenges in a row is told when it is earned, and paid when the player has seen it.</summary>
-    private static int GoldToldAndOwed => new Debt(ChallengeSystem.ChallengeAssistant.FinalRewardKey).Goods.Where(static goods => goods.Type == RewardType.gold).Sum(static goods => goods.Amount);
 
     /// <summary>Where gold has come from, and where it has gone.</summary>
     public string Economy => string.Join(", ", flows.Select(static flow => $"{flow.Key} {flow.Value:+0;-0}"));
@@ -80,7 +78,11 @@ public sealed class Books
         ? string.Join(", ", entries.Properties().Where(entry => !JToken.DeepEquals(entry.Value, others[entry.Name])).Select(static entry => entry.ToString(Formatting.None)))
         : record?.ToString(Formatting.None) ?? "nothing";
 
-    private static Account Boosters(Boost.Type type, string column) => new(Boost.GetID(type), column, _ => Boost.GetQuantity(type));
+    private static Account Boosters(RewardType type, string column)
+    {
+        var item = Boost.RewardTypeToBoostName(type);
+        return new(item, column, type, _ => ApiManager.Instance.GetItemQuantity(item));
+    }
 
     private void Read(ClientEvent report)
     {
@@ -101,7 +103,7 @@ public sealed class Books
             levelsWon.Add(Convert.ToInt64(report.Column("int25"), null));
     }
 
-    private sealed class Account(string name, string column, Func<UserData, long> balance)
+    private sealed class Account(string name, string column, RewardType goods, Func<UserData, long> purse)
     {
         private long? total;
 
@@ -109,11 +111,15 @@ public sealed class Books
 
         public string Column => column;
 
-        public void Open(UserData player) => total ??= balance(player);
+        public void Open(UserData player) => total ??= Balance(player);
 
         public void Add(long change) => total += change;
 
         public string? FindMistake(UserData player) =>
-            balance(player) == total ? null : $"The player has {balance(player)} {name}, but was told of {total}";
+            Balance(player) == total ? null : $"The player has {Balance(player)} {name}, but was told of {total}";
+
+        /// <summary>Also what he has coming, which is told when it is earned: a chest may wait until he comes back to its story.</summary>
+        private long Balance(UserData player) =>
+            purse(player) + player.scheduledRewards.Values.SelectMany(static owed => owed).Where(one => one.Type == goods).Sum(static one => one.Amount);
     }
 }
