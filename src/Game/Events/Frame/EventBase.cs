@@ -1,3 +1,5 @@
+using RewardSource = Game.GameEventActionEventMonitor.RewardSource;
+
 namespace Game;
 
 public sealed partial class LimitedTimeEventAssistant
@@ -180,6 +182,11 @@ public sealed partial class LimitedTimeEventAssistant
             for (var number = 1; gameEvent.TryGetBinaryInfo(LevelsConfigKey + number, out _); number++)
                 Levels[number] = new EventLevelData(LevelsConfigKey + number, gameEvent);
         }
+
+        /// <summary>Call it when the reward is owed, and not when it is shown: that may never happen, or be begun twice.</summary>
+        /// <param name="variant">Which of the event's rewards it is, from 1.</param>
+        protected void ReportReward(IEnumerable<RewardData> goods, int? variant, RewardSource source = RewardSource.Earned) =>
+            AnalyticsAssistant.Instance.RegisterEventMonitor<GameEventActionEventMonitor>(new GameEventActionEventArgs(goods, this, variant, source));
 
         /// <summary>After each tier of rewards has been read.</summary>
         protected virtual void AdditionalRewardsParsing(EventBase eventWithRewards, string rewardsPath, int rewardId)

@@ -99,7 +99,7 @@ public sealed partial class TreasureHuntEvent
     private void Report(TreasureHuntRewardItem prize, RewardSource source)
     {
         int? charm = IsGrand(prize) ? CharmsTypesAmount() : HasCharm(prize) && CharmsToCollectLeft() > 1 ? CharmsCollected() + 1 : null;
-        AnalyticsAssistant.Instance.RegisterEventMonitor<GameEventActionEventMonitor>(new GameEventActionEventArgs(prize.Rewards, this, charm, source));
+        ReportReward(prize.Rewards, charm, source);
     }
 
     private TreasureHuntRewardItem ParseGrandReward(string key) =>

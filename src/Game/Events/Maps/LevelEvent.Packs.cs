@@ -66,11 +66,6 @@ public abstract partial class LevelEvent
         ReportReward(GetRewards(pack) ?? [], pack + 1);
     }
 
-    /// <summary>Not when its chest is opened: that may never happen, or be begun twice.</summary>
-    /// <param name="variant">Which of the event's chests it is, from 1.</param>
-    protected void ReportReward(List<RewardData> goods, int variant) => Log.Guard("Failed to report the reward of an event: ", () =>
-        AnalyticsAssistant.Instance.RegisterEventMonitor<GameEventActionEventMonitor>(new GameEventActionEventArgs(goods, this, variant)));
-
     /// <summary>What an earlier run has promised is paid at the start. A new version that comes later finds the chest as it was.</summary>
     private void RestoreRewards()
     {

@@ -96,10 +96,7 @@ public partial class ChallengeEvent
     private void ReportOnce(string rewardId, List<RewardData> reward)
     {
         if (!RewardAssistant.Instance.IsRestoreScheduled(RestoreKey(Id, rewardId)))
-        {
-            Log.Guard("Failed to report the reward of a challenge: ", () => AnalyticsAssistant.Instance.RegisterEventMonitor<GameEventActionEventMonitor>(
-                new GameEventActionEventArgs(reward, this, int.Parse(rewardId, CultureInfo.InvariantCulture) + 1)));
-        }
+            ReportReward(reward, int.Parse(rewardId, CultureInfo.InvariantCulture) + 1);
     }
 
     private void ReactToLevelRewardsBox()

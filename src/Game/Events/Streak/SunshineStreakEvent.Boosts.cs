@@ -71,7 +71,6 @@ public sealed partial class SunshineStreakEvent : IBoostAdditionBehaviour
         if (!PendingAnalyticsEvent || CurrentStreak < 1)
             return;
         PendingAnalyticsEvent = LevelEndEventReceived = false;
-        AnalyticsAssistant.Instance.RegisterEventMonitor<GameEventActionEventMonitor>(
-            new GameEventActionEventArgs(GetCurrentRewards().FindAll(static reward => Boost.IsRewardCRB(reward.Type)), this, CurrentStreak, rewardSource));
+        ReportReward(GetCurrentRewards().FindAll(static reward => Boost.IsRewardCRB(reward.Type)), CurrentStreak, rewardSource);
     }
 }
