@@ -136,6 +136,19 @@ public class WinningsTests : WholeGameTest
     }
 
     [Fact]
+    public void WhoeverClosesTheGameOverAFlightHasItsReward()
+    {
+        WinWithOffers();
+        var sent = Reports.Queued();
+        Banners[0].OnBuyButtonClick();
+        Step(5);
+        Restart();
+        sent.FindAll(static report => report.EventID == 117).AssertAre("117 int24=4 int4=50");
+        OpenMap(18);
+        Assert.Equal(50, Player.CurrencyBalance);
+    }
+
+    [Fact]
     public void AGiftThatNobodyHasTakenComesAlong()
     {
         WinWithOffers();

@@ -21,6 +21,9 @@ public sealed partial class RewardOfferBanner : BannerBase
     private Action<string, RewardOfferBanner>? onPurchased;
     private Action<RewardOfferBanner>? onRefused;
 
+    /// <summary>Has been bought, and is still on its way to the player.</summary>
+    private List<RewardData>? coming;
+
     [Runtime]
     public OfferData OfferData { get; set; } = new();
 
@@ -122,6 +125,7 @@ public sealed partial class RewardOfferBanner : BannerBase
             rewards = rewards.FindAll(static reward => !IsScroll(reward));
         if (Rewards.Owe(rewards, Price.In(currencyType, price)) is not { } debt)
             return;
+        coming = rewards;
         if (scrolls > 0)
             tales?.AddLpoScrolls(scrolls);
         if (isRefreshCounters)
@@ -139,6 +143,7 @@ public sealed partial class RewardOfferBanner : BannerBase
         void Grant()
         {
             debt.Pay();
+            coming = null;
             OfferBannerRewardGranted.Broadcast(rewards);
         }
     }
@@ -149,6 +154,13 @@ public sealed partial class RewardOfferBanner : BannerBase
             return;
         (onPurchased, onRefused) = (null, null);
         refuse(this);
+    }
+
+    /// <summary>The purchase is reported now or never: the next start pays without a word.</summary>
+    protected override void OnQuit()
+    {
+        if (coming != null)
+            OfferBannerRewardGranted.Broadcast(coming);
     }
 
     private static bool IsScroll(RewardData reward) => reward.Type == RewardType.scrolls;
