@@ -9,6 +9,7 @@ using Sdk.Tests;
 using Sdk.Tests.Config;
 using Vandrel.KZ;
 using Vandrel.KZ.Bundles.Config;
+using Vandrel.KZ.Bundles.Downloader;
 using Vandrel.KZ.Json;
 using static Sdk.Tests.Config.TestBundle;
 
@@ -124,6 +125,25 @@ public partial class PublishingTests : WholeGameTest
         Publish(_ => { });
         VisitMap();
         Assert.NotSame(old, Level.GetLevel(1));
+    }
+
+    [Fact]
+    public void WhoeverAsksForALevelThatHasNotComeIsToldSoAndFindsItLater()
+    {
+        var path = Level.GetMainLevelPath(1, 1);
+        var (usual, level) = (KZConfig.GetBinaryInfo(path).Location, new TestFile("late/1", KZConfig.GetBinarySync(path), IsDelayed: true));
+        Publish(config => config.Descendants().OfType<JValue>().Single(value => value.Value as string == usual).Value = level.Location, level);
+        VisitMap();
+        var outage = server.Faults.Refuse("late");
+        Tap("RegionLevelButton");
+        Assert.True(StandardDialog.IsOpen);
+        TakeErrors();
+
+        outage.Dispose();
+        Tap("Ok");
+        Await(() => KZConfig.GetBinaryAvailability(path).Status == DownloadStatus.Ready);
+        Tap("RegionLevelButton");
+        Assert.Equal("StartLevelDialog", UIAssistant.main.CurrentDialogName);
     }
 
     private void VisitMap()

@@ -75,8 +75,8 @@ public sealed partial class RegionLevelButtonUI : Component
             Log.Error("RegionLevelButtonUI has pending animation but input is enabled. Please fix input blocker");
         else if (UIAssistant.IsAnyTweenOrAnimations())
             Log.Message("[RegionLevelButtonUI] ignoring level button click as there IsAnyTweenOrAnimations");
-        else if (_mapType == ProgressionType.MainMap)
-            Level.LoadAndStartMainMapLevel(CurrentLevel, retry: false);
+        else if (_mapType == ProgressionType.MainMap && !Level.LoadAndStartMainMapLevel(CurrentLevel, retry: false))
+            StandardDialog.Oops(Texts.Show("Download_Failure"));
     }
 
     /// <summary>The clip in which the number turns calls it, while the label is edge-on.</summary>
