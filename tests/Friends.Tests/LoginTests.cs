@@ -117,11 +117,19 @@ public class LoginTests : FriendsTest
         {
             TheSheet.Press("Continue");
             TheSheet.Write("Member/Name", "Ann");
-            Assert.Equal(Texts.Get("social.error.SignInAgain"), Find.Object("Complaint")!.GetComponent<Text>()!.Value);
-            TheSheet.Write("Member/Password", TheSheet.Password);
+            Assert.Equal(Texts.Get("social.error.SignInAgain"), Complaint());
+            TheSheet.Write("Member/Password", "guessed");
+            TheSheet.Press("SignIn");
+            Await(static () => Complaint() == Texts.Get("social.error.WrongPassword"));
+
+            // Whoever has mistyped writes it again at once.
+            World.Current.Input.Type(TheSheet.Password);
+            Step();
             TheSheet.Press("SignIn");
         }));
         Assert.Equal(id, Friends.GetUserId());
+
+        static string Complaint() => Find.Object("Complaint")!.GetComponent<Text>()!.Value;
     }
 
     [Fact]

@@ -129,6 +129,13 @@ public sealed class SignInSheet : SocialSheet
         IsWaiting = false;
         Complain(answer);
         TakeKeys();
+        if (answer.ErrorType is not ("WrongPassword" or "BadPassword"))
+            return;
+
+        // It is written anew at once, and must not end up in the name, where everybody can read it.
+        var password = member.Active ? memberPassword : newPassword;
+        Focus.Current = password;
+        password.SelectAll();
     }
 
     private void Answer(SocialResult answer)
