@@ -15,6 +15,10 @@ public sealed class ChallengeLessonTests : TutorialTest
         var watch = LessonWatch.Over(TM.Instance.ChallengeCloudTutorial);
         BeginLesson();
         Tap("Tap/Area");
+
+        // Some are faster than Wick's words.
+        TheGame.Await(static () => Find.Object("UnlockTutorialChallengeTile(Clone)/Claim") != null && !UIAssistant.IsAnyTweenOrAnimations());
+        Tap("UnlockTutorialChallengeTile(Clone)/Claim");
         AwaitStep("UnlockTutorialChallengeTile(Clone)/Claim");
         var gold = Player.CurrencyBalance;
         Tap("UnlockTutorialChallengeTile(Clone)/Claim");

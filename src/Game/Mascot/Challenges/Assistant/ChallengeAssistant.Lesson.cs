@@ -101,9 +101,10 @@ public sealed partial class ChallengeAssistant
         bool HasLeft() => !MapQueue.IsOnMap || (index > TapMascot && !IsDialogOpen);
     }
 
-    /// <summary>Dialog and tiles take their time to come, and may fail to.</summary>
+    /// <summary>Dialog and tiles take their time to come, and may fail to. Whoever took the gift meanwhile would be asked for it all the same.</summary>
     private static IEnumerator<Wait> AwaitTarget(TM.Step step)
     {
+        using var hold = ControlAssistant.main.HoldUIInput();
         var end = Time.Now + LongestWait;
         while (Time.Now < end && (!TutorialGuide.CanPresent(step) || UIAssistant.IsAnyTweenOrAnimations()))
             yield return Wait.Frame;
