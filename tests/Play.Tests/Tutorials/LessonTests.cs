@@ -37,6 +37,8 @@ public class LessonTests : TutorialTest
             var screen = guide.RectTransform.WorldRect;
             Assert.True(screen.Contains(bubble.Min) && screen.Contains(bubble.Max), guide.Step.says);
             Assert.False(light.Active && bubble.Overlaps(light.RectTransform.WorldRect), guide.Step.says);
+            if (guide.SceneObject.FindDeep("Glove") is { RectTransform.WorldRect: var hand })
+                Assert.True(screen.Contains(hand.Min) && screen.Contains(hand.Max), guide.Step.says);
             if (guide.SceneObject.FindDeep("Skip") is not { RectTransform.WorldRect: var skip })
                 return;
             Assert.False(light.Active && skip.Overlaps(light.RectTransform.WorldRect), guide.Step.says);

@@ -82,8 +82,11 @@ public sealed class TutorialGuide : Component
         var place = Step.swap is [var from, var to] ? Vector2.Lerp(AreaOf(from).Center, AreaOf(to).Center, Way) : light.Center;
         hand.SetPosition(place.X, place.Y);
 
-        // At the foot of the screen there is no room for the wrist, and it comes from the side.
-        hand.LocalAngle = place.Y < screen.Y + (HandLength * Transform.WorldScale.Y) ? 60 : 0;
+        // At the foot of the screen there is no room for the wrist, and it comes from the side that has some.
+        var length = HandLength * Transform.WorldScale.Y;
+        var side = light.Center.X < screen.Right - length ? 1 : -1;
+        hand.LocalScale = new Vector3(side, 1, 1);
+        hand.LocalAngle = place.Y < screen.Y + length ? 60 * side : 0;
     }
 
     private static bool HasCells(TM.Step step) => step.cells.Concat(step.swap).All(static cell => cell.Slot != null);
