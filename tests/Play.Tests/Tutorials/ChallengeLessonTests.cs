@@ -83,7 +83,7 @@ public sealed class ChallengeLessonTests : TutorialTest
         {
             if (UIAssistant.main.CurrentDialog != null && !UIAssistant.IsAnyTweenOrAnimations())
                 UIAssistant.main.HideCurrentPage();
-            return IsToldOf("MascotMark(Clone)");
+            return IsToldOf("MascotMark(Clone)/Swing");
         });
     }
 
