@@ -39,7 +39,7 @@ public class LevelEndTests : WholeGameTest
         Assert.Equal((3, 0), (GameplayData.Instance.RemainingMovesCount, Session.movesCount));
         var score = GameplayData.Instance.Score;
         Assert.Equal(
-            ("Level 1", "Three stars at the first try!", score.ToString("#,##0"), 5),
+            ("Level 1", "Three stars on the first try!", score.ToString("#,##0"), 5),
             (TextOf("EndLevelPassedDialog/Panel/Ribbon/Title"), TextOf("Praise"), TextOf("Result/Number"), ApiManager.Instance.Lives));
         Press("Next");
         TheGame.PlayFromMap();
