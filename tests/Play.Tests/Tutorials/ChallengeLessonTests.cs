@@ -49,7 +49,7 @@ public sealed class ChallengeLessonTests : TutorialTest
         BeginLesson();
         if (way != "Skip")
         {
-            Tap("Tap/Area");
+            Tap("ChallengeBubble(Clone)/Plate");
             AwaitStep("UnlockTutorialChallengeTile(Clone)/Claim");
         }
 

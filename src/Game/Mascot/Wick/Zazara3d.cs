@@ -15,11 +15,14 @@ public sealed class Zazara3d : Component
     /// <summary>Where he stands, for lessons that point at him.</summary>
     public Transform? MyZazaraHolder;
 
-    [Operation] public void OnZazaraTapped()
+    /// <summary>On himself, or on what hangs below him.</summary>
+    public static void Tap()
     {
         ZazaraMapWasTapped.Broadcast();
         ZazaraListInsert.OnChallengeTutorialClickButton.Broadcast();
     }
+
+    [Operation] public void OnZazaraTapped() => Tap();
 
     public void EnableMyShadow(bool on) => MyShadow.SetActive(on);
 

@@ -134,6 +134,8 @@ public sealed partial class ChallengeBarFill : ChallengeCountdown
         animState.Play(claimable ? animName_claimable : animName_normal);
     }
 
+    [Operation] public void OnTapped() => Zazara3d.Tap();
+
     [Operation] public void OnSceneChange()
     {
         CheckForNewChallenge();
