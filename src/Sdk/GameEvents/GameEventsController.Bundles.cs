@@ -31,6 +31,8 @@ public sealed partial class GameEventsController
     public bool CheckUpdates(bool withExperiments) => MeasureController.Measure("GameEventsController.CheckUpdates()", () =>
     {
         var loaded = MeasureController.Measure("TryToLoadPreparingBundles()", () => loader.TryToLoadPreparingBundles(downloader.GetAndClearPreparingIds()));
+        leaving.ForEach(loader.RemoveCurrentBundle);
+        leaving.Clear();
         foreach (var bundle in loaded)
             AppendEvent(bundle, eventIsUpdated: true);
         if (withExperiments)

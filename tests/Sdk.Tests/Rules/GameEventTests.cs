@@ -1,10 +1,13 @@
 using System;
 using System.Collections.Generic;
+using System.IO;
 using System.Linq;
 using Microsoft.Extensions.Time.Testing;
+using Sdk.Tests.Config;
 using Vandrel.KZ;
 using Vandrel.KZ.Bundles.Config;
 using Vandrel.KZ.Bundles.GameEvents;
+using Vandrel.KZ.Core;
 using Vandrel.KZ.Core.Utils;
 using Vandrel.KZ.General;
 using Vandrel.KZ.General.Traits;
@@ -61,6 +64,30 @@ public sealed class GameEventTests : RulesTest
         KZGameEvents.GameEvents.Single().FinishAndRemove();
         Start();
         Assert.Empty(Events.GameEvents);
+    }
+
+    [Fact]
+    public void An_event_that_waits_can_count_on_the_files_of_one_that_leaves()
+    {
+        Ship(7);
+        StartAndFetch();
+        KZGameEvents.ApplyLocalUpdates();
+        Ship(8);
+        Fetch();
+        Event(7).FinishAndRemove();
+        KZGameEvents.ApplyLocalUpdates();
+        Assert.Equal((Participate, 1), (Event(8).Participation, Directory.GetFiles(KZPath.Bundles.FileStorage).Length));
+
+        Event(8).FinishAndRemove();
+        Assert.Empty(Directory.GetFiles(KZPath.Bundles.FileStorage));
+
+        void Ship(long id)
+        {
+            WriteEvent("", id);
+            Publish();
+            var folder = $"gameevents/{id}/1";
+            Server.PutBundle(folder, 1, File.ReadAllText(Server.PlaceOf($"{folder}/config.json")), new TestFile("looks", "blue"));
+        }
     }
 
     [Fact]
