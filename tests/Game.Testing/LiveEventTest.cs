@@ -78,6 +78,18 @@ public abstract partial class LiveEventTest : WholeGameTest
     /// <summary>The game stays open on the map meanwhile.</summary>
     protected T GoToNextOccurrence<T>() where T : EventBase
     {
+        AwaitNextOccurrence();
+
+        // The first look ends the old one, the second lets go of it.
+        LimitedTimeEventAssistant.UpdateParsingOfLocalEvents();
+        LimitedTimeEventAssistant.UpdateParsingOfLocalEvents();
+        Step(2);
+        return Current<T>();
+    }
+
+    /// <summary>Until it has arrived. The game looks at it when it likes.</summary>
+    protected void AwaitNextOccurrence()
+    {
         // An answer to the login that is still on its way would tell the time of the day before.
         TheGame.Await(static () => KZApi.IsLogin);
         start = start.AddDays(series.Every);
@@ -85,12 +97,6 @@ public abstract partial class LiveEventTest : WholeGameTest
         TheGame.Await(() => KZTime.ReliableUtcNow >= start);
 
         DownloadUntil(() => IsListed);
-
-        // The first look ends the old one, the second lets go of it.
-        LimitedTimeEventAssistant.UpdateParsingOfLocalEvents();
-        LimitedTimeEventAssistant.UpdateParsingOfLocalEvents();
-        Step(2);
-        return Current<T>();
     }
 
     /// <summary>The game is closed when the event ends, and opened again when the next one runs.</summary>

@@ -1,10 +1,12 @@
 using System;
+using System.Collections.Generic;
+using System.Linq;
 using Engine;
 using EventBase = Game.LimitedTimeEventAssistant.EventBase;
 
 namespace Game.Tests.LiveEvents;
 
-/// <summary>Events that end, change or are withdrawn while the player looks at them.</summary>
+/// <summary>Events that come, end, change or are withdrawn while the player looks at them.</summary>
 public class EndTests : LiveEventTest
 {
     private const string Kind = "{\"va\":{\"name\":\"event_type\"";
@@ -58,6 +60,19 @@ public class EndTests : LiveEventTest
         AssertThatTheMapIsFree();
         Assert.True(isOver);
         TakeErrors();
+    }
+
+    [Fact]
+    public void EachThatArrivesOnTheMapComesOnceAndStays()
+    {
+        Meet<EventBase>(20);
+        AnswerDialogs();
+        List<int> ids = [];
+        LimitedTimeEventAssistant.NewEventParsed.AddListener(liveEvent => ids.Add(liveEvent.Id));
+        AwaitNextOccurrence();
+        Step(60);
+        Assert.Contains(EventId, ids);
+        Assert.Equal(ids.Order(), LimitedTimeEventAssistant.GetStartedEvents().Select(liveEvent => liveEvent.Id));
     }
 
     /// <summary>The icon stays for half a second.</summary>

@@ -28,36 +28,45 @@ public sealed partial class LimitedTimeEventAssistant
         }
 
         /// <summary>
-        /// The same as <see cref="ParseAndTrackKZEvents"/>, for the way to the map. Those that are new come one at a time: each reads its
-        /// bundle, and all together held up the map's first frames.
+        /// The same as <see cref="ParseAndTrackKZEvents"/>, for the map and the way there. Those that are new come one at a time: each reads
+        /// its bundle, and all together held up the map's first frames. Others may parse meanwhile, and more may arrive.
         /// </summary>
-        public IEnumerator<Wait> ParseInSteps(bool checkForUpdates)
+        /// <param name="isUpdated">The SDK has just looked at its events, which takes most of a frame.</param>
+        public IEnumerator<Wait> ParseInSteps(bool isUpdated)
         {
-            var isUpdated = checkForUpdates && KZGameEvents.ApplyLocalUpdates(withExperiments: true);
-            Sort(KZGameEvents.GameEvents.FindAll(IsRunning), KZGameEvents.PastDueGameEvents);
-            var arrivals = KZGameEvents.GameEvents.FindAll(gameEvent => IsRunning(gameEvent) && !Events.ContainsKey(IdOf(gameEvent)));
-            foreach (var gameEvent in arrivals)
+            HashSet<long> welcomed = [];
+            if (Sort().Count > 0 || isUpdated)
             {
-                yield return Wait.SpareTime;
-                if (!Events.ContainsKey(IdOf(gameEvent)))
-                    TryToWelcome(gameEvent);
+                do
+                    yield return Wait.SpareTime;
+                while (WelcomeNext());
             }
 
-            if (isUpdated || arrivals.Count > 0)
-                yield return Wait.SpareTime;
             ParseAndTrackKZEvents(checkForUpdates: false);
+
+            bool WelcomeNext()
+            {
+                if (Sort().Find(gameEvent => welcomed.Add(gameEvent.Id)) is not { } next)
+                    return false;
+                TryToWelcome(next);
+                return true;
+            }
+
+            List<KZGameEvent> Sort() => this.Sort(KZGameEvents.GameEvents.FindAll(IsRunning), KZGameEvents.PastDueGameEvents);
         }
+
+        /// <returns>Whether anything has changed.</returns>
+        public bool ApplyUpdates() => !HasNewVersion() && KZGameEvents.ApplyLocalUpdates(withExperiments: true);
 
         /// <summary>It always comes to its end, whatever a single event does: the map waits for that.</summary>
         public void ParseAndTrackKZEvents(bool checkForUpdates, List<KZGameEvent>? gameEvents = null, List<KZPastDueGameEvent>? pastDueEvents = null)
         {
-            if (checkForUpdates && !HasNewVersion())
-                KZGameEvents.ApplyLocalUpdates(withExperiments: true);
+            if (checkForUpdates)
+                ApplyUpdates();
             var running = (gameEvents ?? KZGameEvents.GameEvents).FindAll(IsRunning);
             var pastDue = pastDueEvents ?? KZGameEvents.PastDueGameEvents;
 
-            Sort(running, pastDue);
-            running.FindAll(gameEvent => !Events.ContainsKey(IdOf(gameEvent))).ForEach(TryToWelcome);
+            Sort(running, pastDue).ForEach(TryToWelcome);
             foreach (var gameEvent in pastDue)
                 Log.Guard($"Could not react to PastDue event: {gameEvent.Id} ", () => Settle(gameEvent));
 
@@ -91,12 +100,14 @@ public sealed partial class LimitedTimeEventAssistant
             || KZGameEvents.PastDueGameEvents.Exists(gameEvent => gameEvent.Id == id);
 
         /// <summary>Those that go do so before their successors come, which want the same node and the same place on the board.</summary>
-        private void Sort(List<KZGameEvent> running, List<KZPastDueGameEvent> pastDue)
+        /// <returns>Those that are new.</returns>
+        private List<KZGameEvent> Sort(List<KZGameEvent> running, List<KZPastDueGameEvent> pastDue)
         {
             var known = Events.Values.Concat(_pastDueEvents.Values).ToList();
 
             // They have stopped counting, or never had their looks. If only a wrong clock has ended one, a new one takes its place.
             var ended = _pastDueEvents.Keys.Concat(overdue.Where(id => Events.GetValueOrDefault(id)?.TimeLeft > TimeSpan.Zero)).ToHashSet();
+            overdue.RemoveAll(ended.Contains);
             Events = [];
             _pastDueEvents.Clear();
             FirstActive.Clear();
@@ -115,6 +126,7 @@ public sealed partial class LimitedTimeEventAssistant
 
             foreach (var liveEvent in dropped)
                 Log.Guard($"LocalEvents: Could not clean up game event {liveEvent.Id}: ", liveEvent.Cleanup);
+            return running.FindAll(gameEvent => !Events.ContainsKey(IdOf(gameEvent)));
         }
 
         private void TryToWelcome(KZGameEvent gameEvent) =>

@@ -29,6 +29,7 @@ public sealed partial class LimitedTimeEventAssistant : MonoService<LimitedTimeE
     private AssetByGuidBundleReference? EventNotificationsDataAssetRef;
 
     private BundledNotificationsData? bundledNotifications;
+    private Routine? welcome;
 
     static LimitedTimeEventAssistant() => SdkHelper.Ended += () =>
     {
@@ -62,7 +63,7 @@ public sealed partial class LimitedTimeEventAssistant : MonoService<LimitedTimeE
     public static IEnumerator<Wait> UpdateInSteps()
     {
         yield return Startup.EventsKnown;
-        yield return Wait.For(Local!.ParseInSteps(checkForUpdates: true));
+        yield return Wait.For(Local!.ParseInSteps(KZGameEvents.ApplyLocalUpdates(withExperiments: true)));
     }
 
     public static void OnPlayEnabled()
@@ -114,7 +115,7 @@ public sealed partial class LimitedTimeEventAssistant : MonoService<LimitedTimeE
         ReceiveRewards();
         LoadBundledNotifications();
         yield return Startup.PlayerReady;
-        yield return Wait.For(localEvents.ParseInSteps(checkForUpdates: false));
+        yield return Wait.For(localEvents.ParseInSteps(isUpdated: false));
     }
 
     protected override void OnDestroyed()
@@ -145,15 +146,6 @@ public sealed partial class LimitedTimeEventAssistant : MonoService<LimitedTimeE
         RewardAssistant.Instance.SetReceiver(RewardType.crown, RoyalTournamentEvent.GrantCrowns);
     }
 
-    private static void OnGameEventDownloaded(long id) => WelcomeArrivals();
-
-    /// <summary>Whoever has been away for weeks is on the map before the events of today are here. Elsewhere they wait until he comes there.</summary>
-    private static void WelcomeArrivals()
-    {
-        if (MainMapState.IsCurrentState && KZGameEvents.PreparingGameEvents.Count > 0)
-            UpdateParsingOfLocalEvents();
-    }
-
     private static void OnLevelLoadingStarted()
     {
         UpdateParsingOfLocalEvents();
@@ -163,6 +155,34 @@ public sealed partial class LimitedTimeEventAssistant : MonoService<LimitedTimeE
         var player = ApiManager.Instance.UserData;
         player.LastLevelPlayedEventId = owner?.Id ?? -1;
         player.LastLevelPlayedEventType = (int)(owner?.GetEventType() ?? EventType.OTHER);
+    }
+
+    private void OnGameEventDownloaded(long id) => WelcomeArrivals();
+
+    /// <summary>
+    /// Whoever has been away for weeks is on the map before the events of today are here. Elsewhere they wait until he comes there. The SDK
+    /// takes over each at once, since a new version of one that goes on, which waits for the way to the map, holds up those behind it.
+    /// </summary>
+    private void WelcomeArrivals()
+    {
+        if (!MainMapState.IsCurrentState || KZGameEvents.PreparingGameEvents.Count == 0)
+            return;
+        var isUpdated = localEvents.ApplyUpdates();
+        if (welcome is not { IsRunning: true })
+            welcome = StartRoutine(WelcomeInTurn(isUpdated));
+    }
+
+    /// <summary>Whoever leaves the map meanwhile meets the rest where events are looked at next.</summary>
+    private IEnumerator<Wait> WelcomeInTurn(bool isUpdated)
+    {
+        using var turns = localEvents.ParseInSteps(isUpdated);
+        while (MainMapState.IsCurrentState && turns.MoveNext())
+        {
+            // The icon of one that is new takes as long as the rest of it.
+            yield return turns.Current;
+            EventsParsed.Broadcast();
+            yield return Wait.SpareTime;
+        }
     }
 
     private void LoadBundledNotifications()
