@@ -96,6 +96,7 @@ public class LeaderboardTests() : GameTest(withGameContent: true)
 
         Sprite? kept = null;
         new ImageDownloader().LoadImage(address, picture => kept = picture);
+        StepUntil(() => kept != null);
         Assert.Equal(4, kept!.Size.X);
     }
 

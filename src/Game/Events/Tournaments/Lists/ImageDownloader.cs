@@ -37,7 +37,7 @@ public sealed class ImageDownloader
     /// <param name="callback">Gets none when there is no such picture now. The next call tries again.</param>
     public void LoadImage(string url, Action<Sprite?> callback)
     {
-        if (cachedImages.TryGetValue(url, out var known) || (known = ReadKept(url)) != null)
+        if (cachedImages.TryGetValue(url, out var known))
         {
             callback(known);
         }
@@ -45,10 +45,10 @@ public sealed class ImageDownloader
         {
             waiting.Add(callback);
         }
-        else if (Uri.TryCreate(url, UriKind.Absolute, out var address) && Array.IndexOf(Schemes, address.Scheme) >= 0)
+        else if (comparsionTable.ContainsKey(url) || IsOfTheWeb(url))
         {
             processingRequests[url] = [callback];
-            GlobalRoutineRunner.StartGlobalRoutine(Download(url));
+            GlobalRoutineRunner.StartGlobalRoutine(Fetch(url));
         }
         else
         {
@@ -56,38 +56,50 @@ public sealed class ImageDownloader
         }
     }
 
+    private static bool IsOfTheWeb(string url) => Uri.TryCreate(url, UriKind.Absolute, out var address) && Array.IndexOf(Schemes, address.Scheme) >= 0;
+
+    /// <summary>A large picture would take several frames, and one that somebody has made for that purpose half a second.</summary>
+    private static System.Threading.Tasks.Task<T> Aside<T>(Func<T> unpack) => Background.Watch(Task.Run(unpack));
+
     /// <returns>The picture, and the file in which it is kept.</returns>
     private static (Texture? Picture, byte[] Photo) Unpack(HttpRequest request) =>
         request.Status is > 0 and < 400 && Texture.Decode(request.Answer, MostPixels) is Texture picture ? (picture, picture.ToJpeg()) : (null, []);
+
+    private IEnumerator<Wait> Fetch(string url)
+    {
+        if (comparsionTable.TryGetValue(url, out var name))
+            yield return Wait.For(ReadKept(url, name));
+        if (!cachedImages.ContainsKey(url) && IsOfTheWeb(url))
+            yield return Wait.For(Download(url));
+        processingRequests.Remove(url, out var waiting);
+        waiting!.ForEach(callback => callback(cachedImages.GetValueOrDefault(url)));
+    }
+
+    private IEnumerator<Wait> ReadKept(string url, string? name)
+    {
+        var unpacking = Aside(() => Read(name));
+        yield return Wait.For(unpacking);
+        if (unpacking is { IsCompletedSuccessfully: true, Result: Texture texture })
+        {
+            cachedImages[url] = Sprite.Of(texture);
+            yield break;
+        }
+
+        comparsionTable.Remove(url);
+        comparsionPersistenceManager.Save(comparsionTable);
+    }
 
     private IEnumerator<Wait> Download(string url)
     {
         var request = new HttpRequest("GET", url) { MostBytes = MostBytes };
         yield return Wait.For(request.Send());
-
-        // A large picture would take several frames, and one that somebody has made for that purpose half a second.
-        var unpacking = Background.Watch(Task.Run(() => Unpack(request)));
+        var unpacking = Aside(() => Unpack(request));
         yield return Wait.For(unpacking);
         if (unpacking is { IsCompletedSuccessfully: true, Result: (Texture texture, var photo) })
         {
             Keep(url, photo);
             cachedImages[url] = Sprite.Of(texture);
         }
-
-        processingRequests.Remove(url, out var waiting);
-        waiting!.ForEach(callback => callback(cachedImages.GetValueOrDefault(url)));
-    }
-
-    private Sprite? ReadKept(string url)
-    {
-        if (!comparsionTable.TryGetValue(url, out var name))
-            return null;
-        var texture = Read(name);
-        if (texture != null)
-            return cachedImages[url] = Sprite.Of(texture);
-        comparsionTable.Remove(url);
-        comparsionPersistenceManager.Save(comparsionTable);
-        return null;
     }
 
     private Texture? Read(string? name)
