@@ -43,8 +43,7 @@ public class SigningInTests : FriendsTest
         TheGame.Await(static () => Focus.Current is { Name: "NewName" });
         Type("Ann", Key.Tab);
         Type("short", Key.Enter);
-        TheGame.Await(static () => Focus.Current is { Name: "NewName" });
-        Type("", Key.Tab);
+        TheGame.Await(static () => Find.Object("Complaint") is SceneObject complaint && complaint.GetComponent<Text>()!.Value == Texts.Get("social.error.BadPassword"));
         Type(TheSheet.Password, Key.Enter);
         TheGame.Await(static () => Focus.Current is { Name: "Allow" });
         Assert.Equal("Ann", Friends.Network.Account!.Name);
