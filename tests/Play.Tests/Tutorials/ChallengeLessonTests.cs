@@ -60,7 +60,7 @@ public sealed class ChallengeLessonTests : TutorialTest
         Step(60);
         if (way == "Escape")
             Press(Key.Escape);
-        Assert.False(UIAssistant.main.IsDialogPanelOnTheScreen(ZazaraMapDialog.DialogName));
+        Assert.Equal((false, 0), (UIAssistant.main.IsDialogPanelOnTheScreen(ZazaraMapDialog.DialogName), ControlAssistant.main.GetInputBlockRequestsCount()));
         TheGame.AwaitMap();
         Assert.Equal((false, -1), (ChallengeAssistant.isChallengeTutorialActive, ChallengeAssistant.currentTutorialStep));
         Assert.NotEmpty(ChallengeAssistant.Instance.GetActiveChallenges());

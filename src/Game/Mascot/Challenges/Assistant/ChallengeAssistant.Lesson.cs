@@ -64,11 +64,14 @@ public sealed partial class ChallengeAssistant
                     TimedChallengeProvider.RefreshTimedChallenges.Broadcast();
                 else
                     yield return Wait.For(AwaitTarget(Lesson[i]));
-                isOver = i > TapMascot && !IsDialogOpen;
+                isOver = HasLeft(i);
                 if (!isOver && TutorialGuide.CanPresent(Lesson[i]))
                     yield return Wait.For(TM.ShowStep(Lesson[i], visual => WaitForPupil(i, visual, () => isOver), () => isOver = true));
                 if (i == TakeGift && !isOver)
                     yield return Wait.For(AwaitGift());
+
+                // What comes next would be awaited in vain.
+                isOver |= HasLeft(i);
             }
 
             Report(EventActionType.End);
@@ -90,16 +93,16 @@ public sealed partial class ChallengeAssistant
     {
         if (Lesson[index].interaction == TM.Interaction.Button)
         {
-            yield return Wait.For(TM.WaitForTutorialOkClicked(visual, HasLeft));
+            yield return Wait.For(TM.WaitForTutorialOkClicked(visual, () => HasLeft(index)));
             yield break;
         }
 
         onChallengeTutorialButtonClicked = onChallengePefCompleted = false;
-        while (!onChallengeTutorialButtonClicked && !isSkipped() && !HasLeft())
+        while (!onChallengeTutorialButtonClicked && !isSkipped() && !HasLeft(index))
             yield return Wait.Frame;
-
-        bool HasLeft() => !MapQueue.IsOnMap || (index > TapMascot && !IsDialogOpen);
     }
+
+    private static bool HasLeft(int index) => !MapQueue.IsOnMap || (index > TapMascot && !IsDialogOpen);
 
     /// <summary>Dialog and tiles take their time to come, and may fail to. Whoever took the gift meanwhile would be asked for it all the same.</summary>
     private static IEnumerator<Wait> AwaitTarget(TM.Step step)
