@@ -62,17 +62,22 @@ public class EndTests : LiveEventTest
         TakeErrors();
     }
 
-    [Fact]
-    public void EachThatArrivesOnTheMapComesOnceAndStays()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void EachThatArrivesOnTheMapComesOnceAndStays(bool anIconFails)
     {
         Meet<EventBase>(20);
         AnswerDialogs();
+        if (anIconFails)
+            LimitedTimeEventAssistant.EventsParsed.AddListener(static () => throw new InvalidOperationException("No such icon."));
         List<int> ids = [];
         LimitedTimeEventAssistant.NewEventParsed.AddListener(liveEvent => ids.Add(liveEvent.Id));
         AwaitNextOccurrence();
         Step(60);
         Assert.Contains(EventId, ids);
         Assert.Equal(ids.Order(), LimitedTimeEventAssistant.GetStartedEvents().Select(liveEvent => liveEvent.Id));
+        Assert.Equal(anIconFails, TakeErrors().Count > 0);
     }
 
     /// <summary>The icon stays for half a second.</summary>

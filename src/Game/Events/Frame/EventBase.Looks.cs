@@ -51,7 +51,7 @@ public sealed partial class LimitedTimeEventAssistant
 
                 // The map has handed out its nodes and docks without this event.
                 if (isLate)
-                    EventsParsed.Broadcast();
+                    EventsParsed.Announce();
             });
         }
 

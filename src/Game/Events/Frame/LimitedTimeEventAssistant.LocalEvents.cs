@@ -72,7 +72,7 @@ public sealed partial class LimitedTimeEventAssistant
 
             overdue = [.. Events.Values.Where(static liveEvent => liveEvent.TimeLeft <= TimeSpan.Zero).Select(static liveEvent => liveEvent.Id)];
             Startup.EventsKnown.IsReached = true;
-            EventsParsed.Broadcast();
+            EventsParsed.Announce();
             Log.Guard("Failed to clean leaderboard data: ", CleanLeaderboardData);
         }
 

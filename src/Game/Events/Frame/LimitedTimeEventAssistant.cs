@@ -180,7 +180,7 @@ public sealed partial class LimitedTimeEventAssistant : MonoService<LimitedTimeE
         {
             // The icon of one that is new takes as long as the rest of it.
             yield return turns.Current;
-            EventsParsed.Broadcast();
+            EventsParsed.Announce();
             yield return Wait.SpareTime;
         }
     }
