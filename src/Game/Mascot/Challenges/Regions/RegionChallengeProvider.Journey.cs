@@ -27,7 +27,7 @@ public sealed partial class RegionChallengeProvider
         CloseRunsLeftBehind();
         RemoveOldRegionChallengesIfUnclaimable();
         ParseConfigForChallenges();
-        ChallengeProvider.challenges.ForEach(ActivateChallenge);
+        ActivateCurrentChallenges();
     }
 
     /// <summary>Without the record, a challenge would begin anew and pay again. So it stays until the region lies behind the player.</summary>
@@ -71,6 +71,9 @@ public sealed partial class RegionChallengeProvider
             }
         }
     }
+
+    /// <summary>One whose last deed was done meanwhile leaves the list.</summary>
+    private void ActivateCurrentChallenges() => ChallengeProvider.challenges.ToList().ForEach(ActivateChallenge);
 
     private void CompleteCurrentChallenges()
     {
