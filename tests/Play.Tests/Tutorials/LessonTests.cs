@@ -14,6 +14,8 @@ public class LessonTests : TutorialTest
     [Fact]
     public void WhoeverFollowsTheHandHearsEveryStepAndTriesEveryBooster()
     {
+        // Its words are the longest.
+        Texts.Language = "German";
         foreach (var lessons in All.GroupBy(desc => desc.level).OrderBy(lessons => lessons.Key).ToList())
         {
             var steps = lessons.SelectMany(desc => desc.steps).ToList();
