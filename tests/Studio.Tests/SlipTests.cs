@@ -71,6 +71,11 @@ public sealed class SlipTests
     [InlineData("name \"Star Tournament\"", "name \"Star ★ Tournament\"", "no font has the letter ★")]
     [InlineData("package gold_handful", "package gold_hanful", "did you mean gold_handful?")]
     [InlineData(@"GameActivity.HighestLevel_Player >= \d+", "GameActivity.HighestLevl_Player >= 1", "no trait or variable")]
+    [InlineData("package gold_handful", "package trigger_week", "only sales show that")]
+    [InlineData("package trigger_region,", "package trigger_week,", "needs a bundle with deliveryAssets")]
+    [InlineData(@"content\n  event_type SkinnableSale\n  ui_layout_code row", "content\n  event_type SkinnableSale", "nobody would see its goods")]
+    [InlineData(@"content\n  event_type SkinnableSale\n  ui_layout_code row", "content\n  event_type SkinnableSale\n  ui_layout_code multiple_products", "it has no products")]
+    [InlineData("percent_better 40, max_purchases_allowed 1", "percent_better 40", "nobody can tell when all is sold")]
     public void A_slip_is_named_where_it_stands(string right, string wrong, string reason, string? place = null)
     {
         var (source, at) = Replace(right, wrong);

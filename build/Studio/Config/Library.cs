@@ -34,15 +34,20 @@ internal sealed partial class Library(string contentFolder, IEnumerable<Entry> l
 
     public GameSettings Settings { get; } = new(Path.Combine(contentFolder, "data", "KZSettings.data"));
 
+    private IEnumerable<ContentLine> Packages => Directory.EnumerateFiles(Path.Combine(contentFolder, "config"), "*.catalogue", SearchOption.AllDirectories)
+        .SelectMany(file => ContentLine.Parse(file, File.ReadAllText(file)));
+
     /// <summary>Where a level is written.</summary>
     public string FileOf(ConfigFile level) => Path.Combine([contentFolder, .. (level.Title + ".level").Split('/')]);
 
     /// <summary>All that the catalogue sells.</summary>
-    public IEnumerable<string> Products => Directory.EnumerateFiles(Path.Combine(contentFolder, "config"), "*.catalogue", SearchOption.AllDirectories)
-        .SelectMany(file => ContentLine.Parse(file, File.ReadAllText(file))).Select(line => line.Value);
+    public IEnumerable<string> Products => Packages.Select(line => line.Value);
 
     /// <summary>The id of the catalogue's package with that product; null when there is none.</summary>
     public Guid? FindPackage(string product) => Products.Contains(product) ? Catalogue.IdOf(product) : null;
+
+    /// <summary>Whether more comes of that package in the days after its purchase.</summary>
+    public bool Delivers(Guid package) => Packages.Any(line => line.Below.Exists(part => part.Name == "delivery") && Catalogue.IdOf(line.Value) == package);
 
     /// <summary>The data assets of one type, wherever they lie.</summary>
     public IEnumerable<ContentLine> Data(string type) => data.Value[type].Select(file => ContentLine.Parse(file, File.ReadAllText(file))[0]);

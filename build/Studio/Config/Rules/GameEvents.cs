@@ -48,6 +48,7 @@ internal sealed class GameEvents(Timetable timetable) : IPublication
             workshop.Wardrobe.CheckRewards(audience);
             Prizes.Check(audience);
             Badges.Check(audience, workshop.Library);
+            Sales.CheckEvent(audience, workshop.Library);
             EventLevels.Check(audience, workshop.Config);
             EventMaps.Check(audience, workshop.Library);
             Thresholds.Check(audience);

@@ -1,0 +1,57 @@
+using System;
+using System.Linq;
+using System.Text.RegularExpressions;
+using Net.Vandrel.Pelican.Common;
+
+namespace Studio.Config;
+
+/// <summary>A sale shows what it sells, and whoever pays gets all of it.</summary>
+internal static partial class Sales
+{
+    private const string Event = "content";
+    private const string SeveralProducts = "multiple_products";
+
+    public static void CheckEvent(NodeText values, Library library)
+    {
+        if (TextAt(values, Event + ".event_type") == "SkinnableSale")
+            Check(values, Event, TextAt(values, Event + ".ui_layout_code") == SeveralProducts, library);
+    }
+
+    /// <summary>Sales of the configuration always have products.</summary>
+    public static void CheckConfig(NodeText config, Library library)
+    {
+        foreach (var sale in config.Paths.Select(path => Sale().Match(path)).Where(match => match.Success).Select(match => match.Value).Distinct())
+            Check(config, sale, hasProducts: true, library);
+        if (config.Paths.FirstOrDefault(path => !Sale().IsMatch(path) && Delivers(config, path, library)) is { } stray)
+            throw config.Fault(stray, "this package goes on delivering, and only sales show that");
+    }
+
+    private static void Check(NodeText values, string sale, bool hasProducts, Library library)
+    {
+        var products = (values.NamesIn(sale + ".products") ?? []).ConvertAll(product => $"{sale}.products.{product}");
+        var packages = (hasProducts ? products : [sale]).ConvertAll(item => item + ".package_id").FindAll(path => values.Find(path) != null);
+        if (packages.Count == 0)
+            throw values.Fault(sale, hasProducts ? "it has no products" : $"it has no package_id; for several products write ui_layout_code {SeveralProducts}");
+
+        var bundle = (values.Find(sale + ".asset_bundle.android.clientversion_7_assetbundle") as NodeVar.nbi)?.Value.Val.Name;
+        var isShown = bundle != null ? hasProducts : packages.Count == 1 && TextAt(values, sale + ".ui_layout_code") is not (null or SeveralProducts);
+        if (!isShown)
+            throw values.Fault(sale, "nobody would see its goods: products have an asset_bundle, and one package without any has the ui_layout_code row");
+
+        var endless = products.FindAll(product => values.Find(product + ".max_purchases_allowed") == null);
+        if (endless.Count > 0 && (endless.Count < products.Count || values.Has(sale + ".bonus_rewards")))
+            throw values.Fault(endless[0], "without its max_purchases_allowed nobody can tell when all is sold, and the bonus is due");
+        if (packages.Find(path => Delivers(values, path, library)) is { } package && !(bundle != null && HasDeliveryAssets(bundle, library)))
+            throw values.Fault(package, "this package goes on delivering, which needs a bundle with deliveryAssets");
+    }
+
+    private static bool Delivers(NodeText values, string path, Library library) => values.Find(path) is NodeVar.npk { Value.Val: var package } && library.Delivers(package.Id);
+
+    private static bool HasDeliveryAssets(string bundle, Library library) => library.NamesOf($"bundles/{bundle}/data", ".data")
+        .SelectMany(name => library.LinesOf($"bundles/{bundle}/data/{name}.data")).Any(asset => asset.Member("deliveryAssets") != null);
+
+    private static string? TextAt(NodeText values, string path) => (values.Find(path) as NodeVar.nst)?.Value.Val;
+
+    [GeneratedRegex(@"^features\.persistent_sales\..*?\bsale_[^.]+(?=\.)")]
+    private static partial Regex Sale();
+}
