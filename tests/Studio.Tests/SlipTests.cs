@@ -76,6 +76,18 @@ public sealed class SlipTests
     [InlineData(@"content\n  event_type SkinnableSale\n  ui_layout_code row", "content\n  event_type SkinnableSale", "nobody would see its goods")]
     [InlineData(@"content\n  event_type SkinnableSale\n  ui_layout_code row", "content\n  event_type SkinnableSale\n  ui_layout_code multiple_products", "it has no products")]
     [InlineData("percent_better 40, max_purchases_allowed 1", "percent_better 40", "nobody can tell when all is sold")]
+    [InlineData(@"region_2\.data\n(.*)\n.*region2_bundle", "region_2.data\n    title_loc_key region.2", "region_2 needs an asset_bundle")]
+    [InlineData(@"delivery\n(.*)\n    limit 7", "delivery\n    schedule Daily", "it would never end")]
+    [InlineData(@"purchase_quantity 3, purchase_price 300", "purchase_quantity 300, purchase_price 3", "lies between 1 and 99")]
+    [InlineData(@"cost_type gold, qty \d+", "cost_type gold, qty 0", "a price in gold or cherries begins at 1")]
+    [InlineData(@"  bucket 25\n", "", "here is none", "  rivals")]
+    [InlineData(@"gate\n(.*\n){3}    flow flow 211", "gate\n    enabled yes\n    sort_order 100\n    target_type win", "gate.flow\" is missing")]
+    [InlineData(@"  Challenge_Goal1 15\n", "  Challenge_Goal1 15\n  Challenge_Goal2 20\n", "has no reward for this goal", "  Challenge_Goal2")]
+    [InlineData(@"  Challenge_Goal2 5\n", "  Challenge_Goal2 1\n", "the highest comes last")]
+    [InlineData(@"purchasable_level \d+", "purchasable_level 660", "so nobody would ever get there")]
+    [InlineData(@"when GameActivity.HighestLevel_Player >= 36", "when GameActivity.HighestLevel_Player >= 360", "so nobody would ever get there")]
+    [InlineData(@"out_of_moves\n      enabled yes\n      level_unlock 8", "out_of_moves\n      enabled yes", "out_of_moves.level_unlock\" is missing")]
+    [InlineData(@"      purchasable yes\n      cost", "      cost", "is not for sale without")]
     public void A_slip_is_named_where_it_stands(string right, string wrong, string reason, string? place = null)
     {
         var (source, at) = Replace(right, wrong);
@@ -88,6 +100,7 @@ public sealed class SlipTests
     /// <summary>An event for those who have won all levels, a tournament that somebody's experiment gives every level, and two sales at a time.</summary>
     [Theory]
     [InlineData("unlock_level 34", "unlock_level 101")]
+    [InlineData("when GameActivity.HighestLevel_Player >= 36", "when GameActivity.HighestLevel_Player >= 360 || GameActivity.HighestLevel_Player >= 36")]
     [InlineData("seed 1205", "seed 1205\n  exceptions \"\"")]
     [InlineData("(?<=\"Lantern Festival\"\n)from .*\nuntil .*", "from 2026-01-09\nuntil 2026-01-12")]
     public void What_is_unusual_and_works_is_no_slip(string usual, string unusual)

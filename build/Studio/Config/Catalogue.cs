@@ -69,7 +69,8 @@ internal sealed class Catalogue : IPublication
         var sheet = new Sheet(line, "schedule", "multiplier", "limit", "offset", "cumulate", "goods");
         if (!Enum.TryParse<DeliverySchedule>(sheet.Demand("schedule").Value, out var schedule) || schedule == DeliverySchedule.Perpetual)
             throw sheet.Demand("schedule").Fault("write Minutely, Hourly, Daily, Weekly, Monthly or Yearly");
-        return Goods(sheet, settings).Select(unit => new Delivery(sheet.Flag("cumulate"), Count("offset"), Count("multiplier"), Count("limit"), schedule, unit));
+        var limit = Count("limit") is > 0 and var most ? most : throw (sheet.One("limit") ?? line).Fault("it would never end; write how often it comes, such as \"limit 7\"");
+        return Goods(sheet, settings).Select(unit => new Delivery(sheet.Flag("cumulate"), Count("offset"), Count("multiplier"), limit, schedule, unit));
 
         ushort? Count(string name) => sheet.One(name) is { } count ? Sheet.Number<ushort>(count) : null;
     }

@@ -58,6 +58,7 @@ internal sealed class ValueForm
         ("level" or "bundle" or "file", NodeVar.nbi file) => !file.Value.Val.Loc.Contains($"/{kind}s/", StringComparison.Ordinal) ? $"{name} names a {kind}"
             : place == "" || glossary.Library.Read($"bundles/{file.Value.Val.Name}/data/{place}.data") != null ? null
             : $"the bundle {file.Value.Val.Name} is of another kind: it has no data/{place}.data",
+        ("step", NodeVar.nin number) when least >= 0 => CheckLimits(number.Value.Val) ?? MainPath.FindFault(glossary.Config, number.Value.Val),
         ("step", NodeVar.nin number) => MainPath.LastLevel(glossary.Config) is var last && number.Value.Val >= 1 && number.Value.Val <= last ? null : $"{name} is a level of the path, which has {last}",
         ("flow", NodeVar.nfl flow) => glossary.Flows.Contains(flow.Value.Val.Id) ? null : $"there is no flow {flow.Value.Val.Id}",
         ("word", NodeVar.nst text) => FindIn(words, text.Value.Val),

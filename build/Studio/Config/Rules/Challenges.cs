@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using Engine;
 using Net.Vandrel.Pelican.Common;
 
 namespace Studio.Config;
@@ -17,14 +18,24 @@ internal static class Challenges
             if (config.NamesIn(path[..^Flow.Length] + ".reward_sets") is not { } rewards || config.Find(path) is not NodeVar.nfl { Value.Val.Id: var id })
                 continue;
             var flow = flows.Select(source => source.Lines).First(lines => lines.Exists(line => line.Name == "id" && Sheet.Number<long>(line) == id));
-            var variables = flow.Where(line => line.Name == "variables").SelectMany(line => line.Below).Select(line => line.Name).ToHashSet();
+            var variables = flow.Where(line => line.Name == "variables").SelectMany(line => line.Below).ToDictionary(line => line.Name);
             var needed = Enumerable.Range(1, rewards.Count).SelectMany(goal => new[] { $"Challenge_Goal{goal}", $"Challenge_Reward_Status{goal}" });
-            if (needed.FirstOrDefault(variable => !variables.Contains(variable)) is { } missing)
+            if (needed.FirstOrDefault(variable => !variables.ContainsKey(variable)) is { } missing)
                 throw config.Fault(path, $"flow {id} has no variable {missing}, which one of the rewards here waits for");
+            if (variables.GetValueOrDefault($"Challenge_Goal{rewards.Count + 1}") is { } unpaid)
+                throw unpaid.Fault($"{path[..^Flow.Length]} has no reward for this goal");
+            for (var goal = 2; goal <= rewards.Count; goal++)
+            {
+                if (Number(variables[$"Challenge_Goal{goal}"]) < Number(variables[$"Challenge_Goal{goal - 1}"]))
+                    throw variables[$"Challenge_Goal{goal}"].Fault("it is reached before the goal above it; the highest comes last");
+            }
 
             // It counts from the moment in which the game begins the challenge, and until the player has won it.
             if (!flow.Exists(line => line is { Name: "when", Value: "false" }) || !flow.Exists(line => line is { Name: "sticky", Value: "yes" }))
                 throw flow[0].Fault("the flow of a challenge has \"when false\" and \"sticky yes\"");
         }
     }
+
+    /// <summary>Flows count in large numbers, so somebody may have written "long 5".</summary>
+    private static long Number(ContentLine goal) => Sheet.Number<long>(goal, goal.Value.Split(' ')[^1]);
 }

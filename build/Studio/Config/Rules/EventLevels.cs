@@ -1,3 +1,4 @@
+using System;
 using System.Linq;
 using Net.Vandrel.Pelican.Common;
 
@@ -6,16 +7,10 @@ namespace Studio.Config;
 /// <summary>The levels at which an event opens, and those that it plays.</summary>
 internal static class EventLevels
 {
-    /// <param name="path">The game's configuration, which has the main path.</param>
-    public static void Check(NodeText values, NodeText path)
+    public static void Check(NodeText values)
     {
         if (Number("display_level") > Number("unlock_level"))
             throw values.Fault("content.display_level", "an event is seen before it counts: display_level is not above unlock_level");
-
-        // Whoever has won the last level stands before the next one.
-        if (MainPath.LastLevel(path) is > 0 and var last && Number("unlock_level") > last + 1)
-            throw values.Fault("content.unlock_level", $"the path has {last} levels, so nobody would ever get there");
-
         if (Number("levels_range_end") < Number("levels_range_start"))
             throw values.Fault("content.levels_range_end", "the range ends before it begins");
         if (values.Find("content.exceptions") is NodeVar.nst { Value.Val: not "" and var exceptions } && !exceptions.Split(',').All(level => int.TryParse(level, out _)))
@@ -30,4 +25,13 @@ internal static class EventLevels
 
         int? Number(string name) => (values.Find("content." + name) as NodeVar.nin)?.Value.Val;
     }
+
+    /// <summary>The level before which a formula never holds; 0 if it names none.</summary>
+    public static long LeastFor(Operand? formula) => formula switch
+    {
+        Operand.lo { Value: { Op: "&&" } both } => Math.Max(LeastFor(both.Left), LeastFor(both.Right)),
+        Operand.lo { Value: var either } => Math.Min(LeastFor(either.Left), LeastFor(either.Right)),
+        Operand.bo { Value: { Op: ">" or ">=" or "==", Left: Operand.om { Value.Entry: "HighestLevel_Player" }, Right: Operand.li { Value.Value: var level } } } => level,
+        _ => 0,
+    };
 }

@@ -49,11 +49,13 @@ internal sealed class GameEvents(Timetable timetable) : IPublication
             Prizes.Check(audience);
             Badges.Check(audience, workshop.Library);
             Sales.CheckEvent(audience, workshop.Library);
-            EventLevels.Check(audience, workshop.Config);
+            EventLevels.Check(audience);
             EventMaps.Check(audience, workshop.Library);
             Thresholds.Check(audience);
             Tournaments.Check(sheet, audience, workshop.Forms.Glossary.Ladders);
         });
+        if (MainPath.FindFault(workshop.Config, EventLevels.LeastFor(sheet.When(workshop.Names).Expression)) is { } fault)
+            throw sheet.Demand("when").Fault(fault);
         var gameEvent = new GameEvent(listed.UpdatedAt, [], null, listed.Version, sheet.Id, mutations, [General(sheet, listed, workshop.Names), .. nodes]);
         workshop.Shipment.AddBundle(kind, sheet.Id, listed.Version, gameEvent, values.Files);
         if (sheet.Flag("builtIn"))

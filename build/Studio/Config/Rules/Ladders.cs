@@ -33,7 +33,9 @@ internal sealed class Ladders : IPublication
         KeepConsistent = true,
         Tags = [],
         Data = [],
-        Meta = sheet.One("rivals") is { } pace ? new() { ["rivals"] = Sheet.Number<uint>(pace).ToString(CultureInfo.InvariantCulture) } : [],
+        Meta = sheet.One("rivals") is not { } pace ? []
+            : sheet.One("bucket") != null ? new() { ["rivals"] = Sheet.Number<uint>(pace).ToString(CultureInfo.InvariantCulture) }
+            : throw pace.Fault("rivals fill the free places of a \"bucket\", and here is none"),
     };
 
     private static SegmentationType SegmentsBy(ContentLine? line, FormulaNames names) => line?.Value switch

@@ -9,9 +9,16 @@ internal static class MainPath
 {
     private const string Path = "levels.core_path";
 
+    /// <summary>Where the game looks for a region that has no bundle of its own.</summary>
+    private const string BuiltIn = "baked_core";
+
     /// <summary>0 without any.</summary>
     public static int LastLevel(NodeText config) =>
         (config.NamesIn(Path) ?? []).SelectMany(region => config.NamesIn($"{Path}.{region}")!).Where(IsLevel).Select(NumberIn).DefaultIfEmpty().Max();
+
+    /// <summary>Null for a level that players reach. Whoever has won the last one stands before the next.</summary>
+    public static string? FindFault(NodeText config, long level) =>
+        LastLevel(config) is > 0 and var last && level > last + 1 ? $"the path has {last} levels, so nobody would ever get there" : null;
 
     public static void Check(NodeText config, Library library)
     {
@@ -19,7 +26,10 @@ internal static class MainPath
         foreach (var region in (config.NamesIn(Path) ?? []).OrderBy(NumberIn))
         {
             var (group, data) = ($"{Path}.{region}", region.Replace("_", "") + "_data");
-            if (config.Find(group + ".data.android.asset_bundle") is NodeVar.nbi { Value.Val.Name: var bundle } && library.Read($"bundles/{bundle}/data/{data}.data") == null)
+            var bundle = (config.Find(group + ".data.android.asset_bundle") as NodeVar.nbi)?.Value.Val.Name;
+            if (bundle == null && config.Has(group + ".data") && library.Read($"bundles/{BuiltIn}/data/{data}.data") == null)
+                throw config.Fault(group + ".data", $"{region} needs an asset_bundle: {BuiltIn}, which comes with the game, has no data/{data}.data");
+            if (bundle != null && library.Read($"bundles/{bundle}/data/{data}.data") == null)
                 throw config.Fault(group + ".data.android.asset_bundle", $"{bundle} is not the bundle of this region: it has no data/{data}.data");
             foreach (var level in config.NamesIn(group)!.Where(IsLevel).OrderBy(NumberIn))
             {

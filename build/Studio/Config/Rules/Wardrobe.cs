@@ -25,6 +25,8 @@ internal sealed partial class Wardrobe(NodeText config, Library library)
                 throw config.Fault(path, $"{style} has neither an asset_bundle nor a line in {Template}; {Glossary.Suggest(style, NamesIn("styles"))}");
             if (config.Find(path + ".purchasable") is NodeVar.nbo { Value.Val: true } && !config.Has(path + ".cost"))
                 throw config.Fault(path, $"{style} is for sale, but has no cost");
+            if (config.Has(path + ".cost") && config.Find(path + ".purchasable") == null)
+                throw config.Fault(path + ".cost", $"{style} has a cost, but is not for sale without \"purchasable yes\"");
         }
 
         HashSet<string> abilities = [];
