@@ -41,7 +41,7 @@ public class PauseTests : PlayTest
         Step();
         World.Input.Release(Key.Escape);
 
-        // The key rests for a while after each use.
-        Step(100);
+        // Long enough for the pages to come and go. After that, nobody should have to press twice.
+        Step(40);
     }
 }

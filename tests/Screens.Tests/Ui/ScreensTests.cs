@@ -231,7 +231,7 @@ public class ScreensTests : GalleryTest
         StandardDialog.Show("over", "it", showCloseButton: true, "OK");
         Step(60);
         Type(Key.Escape);
-        Step(30);
+        Step(5);
         Type(Key.Escape);
         Step(90);
         Assert.Equal(["SettingsDialog"], UIAssistant.main.ActivePanelsNames);

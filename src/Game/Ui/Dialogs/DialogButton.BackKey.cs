@@ -3,7 +3,7 @@ namespace Game;
 /// <summary>The back key acts through one button of the dialog on top: it goes back, or presses the button.</summary>
 public partial class DialogButton
 {
-    private const float UsualCooldown = 1.5f;
+    private const float LongCooldown = 1.5f;
 
     private bool isAnnounced;
 
@@ -21,10 +21,10 @@ public partial class DialogButton
     /// <summary>It acts even when its dialog is not on top.</summary>
     public bool IgnoreUiStackCheck;
 
-    /// <summary>Seconds for which the back key then rests; zero for the usual time.</summary>
-    public float androidBackCooldown;
+    /// <summary>Seconds for which the back key then rests, and the bottom bar with it; zero for a long time.</summary>
+    public float androidBackCooldown = 0.3f;
 
-    private float Cooldown => androidBackCooldown > 0 ? androidBackCooldown : UsualCooldown;
+    private float Cooldown => androidBackCooldown > 0 ? androidBackCooldown : LongCooldown;
 
     /// <param name="droidBackBut">The key closes what is on top instead of pressing the button.</param>
     public virtual void doTriggerClick(bool droidBackBut)
