@@ -48,7 +48,7 @@ public class HudTests : GameTest
         for (var i = 0; i < 4; i++)
             bar.Arrive(CollectionType.Crystal, 3);
         Step();
-        Assert.Equal("10/10", Counts(bar)[0]);
+        Assert.Equal("12/10", Counts(bar)[0]);
         Assert.Single(heard, "target");
 
         // What comes without a flight is counted all the same.
