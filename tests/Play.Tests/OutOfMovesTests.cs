@@ -29,6 +29,7 @@ public class OutOfMovesTests : WholeGameTest
         Press("Buy");
         Assert.Equal((gold - price, 5, true), (ApiManager.Instance.CurrencyBalance, Session.movesCount, Session.IsWaitingForMove));
         Assert.Equal(("1 1", price), (Assert.Single(offers), Assert.Single(purchases).Cost));
+        Assert.Equal("uiStack=,Field", UIAssistant.main.GetUiStack());
 
         // The next offer begins without the warning.
         RunOutOfMoves();
@@ -39,9 +40,9 @@ public class OutOfMovesTests : WholeGameTest
     }
 
     [Theory]
-    [InlineData(true, 3, "Field")]
-    [InlineData(false, 0, "OutOfMovesEscalating")]
-    public void AVideoTakesThePlaceOfThePriceAndGivesMovesIfItIsWatched(bool isWatched, int moves, string dialog)
+    [InlineData(true, 3, ",Field")]
+    [InlineData(false, 0, ",Field,OutOfMovesEscalating")]
+    public void AVideoTakesThePlaceOfThePriceAndGivesMovesIfItIsWatched(bool isWatched, int moves, string pages)
     {
         TheAds.Will(isWatched ? AdOutcome.Rewarded : AdOutcome.Skipped);
         RunOutOfMoves();
@@ -49,8 +50,8 @@ public class OutOfMovesTests : WholeGameTest
         Press("Video");
         Step(180);
         Assert.Equal(
-            (moves, moves, dialog, isWatched),
-            (Session.movesCount, GameplayData.Instance.ExtraMovesFromAd, UIAssistant.main.CurrentDialogName, Session.IsWaitingForMove));
+            (moves, moves, "uiStack=" + pages, isWatched),
+            (Session.movesCount, GameplayData.Instance.ExtraMovesFromAd, UIAssistant.main.GetUiStack(), Session.IsWaitingForMove));
     }
 
     [Fact]

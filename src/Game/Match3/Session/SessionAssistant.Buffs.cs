@@ -62,7 +62,7 @@ public partial class SessionAssistant : IBuffable
 
     private IEnumerator<Wait> ApplyPostGameInstantBuffsAndUnpauseCoroutine()
     {
-        UIAssistant.main.ShowDialog("Field");
+        ShowField();
 
         // To go on from a pause would end the wait before the moves are there, and lose the level.
         using (ControlAssistant.main.HoldUIInput())

@@ -17,8 +17,15 @@ public partial class SessionAssistant
     /// <summary>The player has more moves, or has given up: the level goes on either way.</summary>
     public void Continue()
     {
-        UIAssistant.main.ShowDialog("Field");
+        ShowField();
         wait = false;
+    }
+
+    /// <summary>No way leads back to the pages over it: what they asked is answered.</summary>
+    private static void ShowField()
+    {
+        UIAssistant.main.ClearStack();
+        UIAssistant.main.ShowDialog("Field");
     }
 
     private IEnumerator<Wait> GameRoutine()
