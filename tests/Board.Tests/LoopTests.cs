@@ -1,5 +1,7 @@
 using System;
+using System.Collections.Generic;
 using System.Linq;
+using Engine;
 
 namespace Game.Tests.Match3;
 
@@ -126,6 +128,30 @@ public class LoopTests : PlayTest
         Assert.Equal(0, Flashing());
 
         static int Flashing() => Slot.all.Count(slot => slot.chip!.IsPlaying("Flashing"));
+    }
+
+    [Fact]
+    public void TheLogSaysWhereTheLevelStands()
+    {
+        var level = Level("ggog", "bywy");
+        level.limit = 9;
+        level.SetCollectionTargetCount(CollectionType.Bean, 3, order: 0);
+        Build(level);
+        var phases = new List<string>();
+        Action<LogEntry> note = entry => phases.Add(entry.Message);
+        EngineLog.Written += note;
+        Session.isAutoplay = true;
+        Session.StartGameRoutine();
+        StepUntil(() => Session.gameOverState != SessionAssistant.GameOverState.None);
+        Step();
+        EngineLog.Written -= note;
+        Assert.Equal(
+            [
+                "PreGameState", "TurnState", "\tFallAndSpawn", "\tFindSolutions", "PostTurnState", "PreTurnState", "\tNewTurnActions", "\tShuffle",
+                "\tCheckRemainingMoves", "\tWaitForMove", "\tMatchSolutions", "PostGameState",
+            ],
+            phases.Where(line => line.Contains("[STATE]", StringComparison.Ordinal)).Distinct()
+                .Select(line => line["<color=green>[STATE]\t</color>".Length..]));
     }
 
     [Fact]

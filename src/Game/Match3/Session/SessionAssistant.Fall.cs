@@ -8,6 +8,7 @@ public partial class SessionAssistant
 
     private IEnumerator<Wait> FallAndSpawn()
     {
+        LogState("\tFallAndSpawn");
         while (IsAnythingActing())
             yield return Wait.Frame;
         var hasAnythingFallen = false;

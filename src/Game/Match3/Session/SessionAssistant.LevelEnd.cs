@@ -56,6 +56,7 @@ public partial class SessionAssistant
 
     private IEnumerator<Wait> PostGameState()
     {
+        LogState("PostGameState");
         using var hand = ControlAssistant.main.HoldAllInput();
         SessionAssistantEvents.WinLossDeterminedEvent.Announce(gameOverState);
         if (gameOverState == GameOverState.Failed)

@@ -28,6 +28,9 @@ public partial class SessionAssistant
         UIAssistant.main.ShowDialog("Field");
     }
 
+    /// <summary>Says in the log where the level stands. What is part of a turn stands a tab further in.</summary>
+    private static void LogState(string phase) => EngineLog.Info("<color=green>[STATE]\t</color>" + phase);
+
     private IEnumerator<Wait> GameRoutine()
     {
         yield return Wait.For(PreGameState());
@@ -44,6 +47,7 @@ public partial class SessionAssistant
     /// <summary>Everything up to the moment in which the player has made a move.</summary>
     private IEnumerator<Wait> PreTurnState()
     {
+        LogState("PreTurnState");
         yield return Wait.For(NewTurnActions());
         yield return Wait.For(Shuffle(force: false));
         if (isShuffleFailed)
@@ -62,6 +66,7 @@ public partial class SessionAssistant
 
     private static IEnumerator<Wait> NewTurnActions()
     {
+        LogState("\tNewTurnActions");
         using var hand = ControlAssistant.main.HoldAllInput();
         yield return Wait.Seconds(BeginNewTurn());
     }
@@ -79,6 +84,7 @@ public partial class SessionAssistant
 
     private IEnumerator<Wait> CheckRemainingMoves()
     {
+        LogState("\tCheckRemainingMoves");
         if (movesCount > 0)
             yield break;
         SessionAssistantEvents.OutOfMovesEvent.Broadcast();
@@ -99,6 +105,7 @@ public partial class SessionAssistant
     /// <param name="checkMatches">False when something else changed the board: it has to come to rest first.</param>
     public IEnumerator<Wait> TurnState(bool checkMatches, bool blockInput = true)
     {
+        LogState("TurnState");
         if (ReshadingRequested)
             Reshade();
         if (gameOverState == GameOverState.Failed)
@@ -138,6 +145,7 @@ public partial class SessionAssistant
 
     private IEnumerator<Wait> PostTurnState()
     {
+        LogState("PostTurnState");
         using var hand = ControlAssistant.main.HoldAllInput();
         if (MatchMeter.main.IsFull)
             yield return Wait.For(MatchMeter.main.ActivateCharmStar());

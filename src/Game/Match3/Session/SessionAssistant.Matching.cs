@@ -29,6 +29,7 @@ public partial class SessionAssistant
 
     private IEnumerator<Wait> MatchSolutions(List<Solution> solutions)
     {
+        LogState("\tMatchSolutions");
         solutions.Sort(static (one, other) => other.potential.CompareTo(one.potential));
         var resolved = WithoutSharedPieces(solutions);
         foreach (var solution in resolved)

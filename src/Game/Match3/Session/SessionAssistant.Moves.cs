@@ -31,6 +31,7 @@ public partial class SessionAssistant
     /// <summary>Adds every match, once for each of its pieces from which it can be seen.</summary>
     public void FindSolutions(List<Solution> solutions)
     {
+        LogState("\tFindSolutions");
         foreach (var slot in Slot.all)
         {
             if (MatchAnaliz(slot) is { } solution)

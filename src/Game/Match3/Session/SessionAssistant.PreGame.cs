@@ -8,6 +8,7 @@ public partial class SessionAssistant
 
     private IEnumerator<Wait> PreGameState()
     {
+        LogState("PreGameState");
         using var hand = ControlAssistant.main.HoldAllInput();
         ShowingWinSequence = false;
         if (Level.CurrentProgressionType != ProgressionType.SeasonalEvent)

@@ -14,6 +14,7 @@ public partial class SessionAssistant
 
     public IEnumerator<Wait> Shuffle(bool force)
     {
+        LogState("\tShuffle");
         if (!isPlaying || (!force && HasAMove()))
             yield break;
         using var hand = ControlAssistant.main.HoldAllInput();

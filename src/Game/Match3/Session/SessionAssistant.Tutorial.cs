@@ -56,6 +56,7 @@ public partial class SessionAssistant
     {
         if ((useCustomTutorial ? CustomTutDesc : TM.Instance.GetInGameTutorialDesc(LevelNumber)) is not { } desc)
             yield break;
+        LogState("\tTutorial");
         using var lesson = Glimmerhold.BeginLesson();
         inGameplayTutorial = true;
         try

@@ -11,6 +11,7 @@ public partial class SessionAssistant
 
     private IEnumerator<Wait> WaitForMove()
     {
+        LogState("\tWaitForMove");
         IsWaitingForMove = true;
         yield return Wait.Frame;
         while (true)
