@@ -77,6 +77,23 @@ public class TaleRulesTests : TaleTest
     }
 
     [Fact]
+    public void WhoeverStandsInAChapterThatIsWithdrawnHasFinishedTheTaleUntilItComesBack()
+    {
+        const string last = "features.tales.tale_0.chapter_1.enabled";
+        StartTales();
+        Enter(chapter: 1);
+        Assert.Equal((false, false), (TalesManager.IsTaleCompletedAndNotRestarted(0), Tales.IsTaleUnlockPreqsMet(1)));
+        Configure((last, false));
+        Assert.Equal((true, true), (TalesManager.IsTaleCompletedAndNotRestarted(0), Tales.IsTaleUnlockPreqsMet(1)));
+        Configure((last, true));
+        Assert.Equal((false, false, 1), (TalesManager.IsTaleCompletedAndNotRestarted(0), Tales.IsTaleUnlockPreqsMet(1), Progress.ChapterId));
+
+        Configure((last, false));
+        TalesManager.ResetTalesProgress(0);
+        Assert.Equal((false, true), (TalesManager.IsTaleCompletedAndNotRestarted(0), Tales.IsTaleUnlockPreqsMet(1)));
+    }
+
+    [Fact]
     public void TheBarCallsOnceForEachTaskThatThePlayerCanPay()
     {
         StartTales();

@@ -5,7 +5,7 @@ public sealed partial class TalesManager : ITalesNavigation
 {
     /// <summary>The tale that the player is in can go on.</summary>
     public bool HasTaleStarted =>
-        (CurrentTaleProgress is { IsActive: true, IsAtEnd: false } || HasUntoldEnd(CofferData.CurrentTaleId))
+        ((CurrentTaleProgress.IsActive && !IsTaleCompletedAndNotRestarted(CofferData.CurrentTaleId)) || HasUntoldEnd(CofferData.CurrentTaleId))
         && IsTaleAssetReady(CofferData.CurrentTaleId, errorAsWarning: true);
 
     /// <summary>Whoever has something new to see there is led to the hub first.</summary>
