@@ -97,7 +97,7 @@ public sealed partial class ChallengeBarFill : ChallengeCountdown
                     return;
                 }
 
-                savedFrom = to;
+                (savedFrom, delta) = (to, to - from);
             }
 
             SetupBar(from, max, sprite, setText: true);
