@@ -125,6 +125,9 @@ public class WardrobeTests : WholeGameTest
         Tap("Button-Upgrades");
         TheGame.Await(static () => Find.First<TutorialGuide>() is TutorialGuide guide && guide.Step.says == "tutorial.upgrades.claim");
         Step(45);
+
+        // He has the styles for both.
+        Assert.False(Find.Object("StormCard(Clone)/Locked") is SceneObject { ActiveInHierarchy: true });
         Tap("BowCard(Clone)/Claim");
         Tap("Take");
         TheGame.Await(static () => Find.First<TutorialGuide>() is TutorialGuide { Step.about: "BowCard(Clone)" });

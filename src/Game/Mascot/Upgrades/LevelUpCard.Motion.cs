@@ -89,7 +89,7 @@ public sealed partial class LevelUpCard
             return _completed_Idle;
         if (isFirstClaimable)
             return _claimable_Idle;
-        return _associatedMeter!.IsOnIt(CurrentCollectionValue) ? _inProgress_Idle : _locked_Idle;
+        return CurrentCollectionValue < _associatedMeter!.Slider.Min ? _locked_Idle : _inProgress_Idle;
     }
 
     private void OnUpgradeClaimed()
