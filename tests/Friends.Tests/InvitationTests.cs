@@ -139,6 +139,19 @@ public class InvitationTests : FriendsTest
     }
 
     [Fact]
+    public void WhatAFriendHasBroughtIsPaidEvenIfNobodyIsInvitedAnyMore()
+    {
+        Start();
+        AnnFollowsAnInvitation();
+        Download(Server, ("features.other", true));
+        ApplyDownload();
+        var gold = Api.CurrencyBalance;
+        Invitations.OnRewardForIncentiveRewardAccepted("33", "a");
+        Assert.Equal(gold + 150, Api.CurrencyBalance);
+        TakeErrors();
+    }
+
+    [Fact]
     public void ThePlayersOwnSecondAccountBringsNothing()
     {
         Open();
