@@ -42,8 +42,10 @@ public sealed class MockChallengeProvider : Component, IChallengeProvider
         if (!IsOpen)
             yield break;
 
-        // A run that has paid makes room for the next.
+        // A run that has paid makes room for the next. They share one record.
         _dataController.GetCachedChallengeDatas().ToList().ForEach(_dataController.RemoveCachedChallengeIfClosedAndUnclaimable);
+        if (_dataController.GetCachedChallengeDatas().Exists(static record => record.Closed))
+            yield break;
         var challenge = PlayALevelMockChallenge.CreateActive(ChallengeTileTemplate, LevelId, ClaimChallengeReward);
         _challenges.Add(challenge);
         challenge.Activate(_dataController.GetOrAddChallengeClaimTracking(challenge));
