@@ -23,12 +23,14 @@ public class LoadingScreenTransition : GameTransition
 /// <summary>The same, into a map. Its levels count for it only once it has been entered.</summary>
 public class LoadingScreenTransitionProgressionSet : LoadingScreenTransition
 {
-    public ProgressionType TransitionTo = ProgressionType.MainMap;
+    /// <summary>None is the main map, but content has to say so: an event whose way forgot it could never be won.</summary>
+    [Required]
+    public ProgressionType? TransitionTo;
 
     protected override IEnumerator<Wait> EndCoroutine(State to, State? from)
     {
         UIAssistant.main.HideDialog(Curtain);
-        Level.CurrentProgressionType = TransitionTo;
+        Level.CurrentProgressionType = TransitionTo ?? ProgressionType.MainMap;
         yield return Wait.Frame;
     }
 }

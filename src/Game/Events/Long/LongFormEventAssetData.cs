@@ -3,6 +3,7 @@ namespace Game;
 /// <summary>All that an occurrence of the long event brings along in its bundle. The bundle's texts join the others by themselves.</summary>
 public sealed class LongFormEventAssetData : DataAsset
 {
+    [Required]
     public AssetByGuidBundleReference? EventPopupTemplate;
 
     /// <summary>Stands for the offer to double a level's tokens.</summary>
@@ -25,6 +26,8 @@ public sealed class LongFormEventAssetData : DataAsset
     [TextKey]
     public string StyleDecoratorLocalization = "MapCalloutTag_Event";
 
+    /// <summary>Has its icon on the map.</summary>
+    [Required]
     public GeneralGameEventData? GeneralEventData;
 
     public void AddSounds()

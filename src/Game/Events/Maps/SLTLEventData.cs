@@ -4,11 +4,14 @@ namespace Game;
 public class SLTLEventData : DataAsset
 {
     /// <summary>Its icon at the edge of the main map.</summary>
+    [Required]
     public AssetByGuidBundleReference? MyBundledButtonTemplate;
 
+    [Required]
     public AssetByGuidBundleReference? MyBundledEventAnnouncePopup;
 
     /// <summary>The map: a canvas with an <see cref="EventMapScreen"/>.</summary>
+    [Required]
     public AssetByGuidBundleReference? MyBundledEventCanvas;
 
     /// <summary>For the chests of the map that have no look of their own.</summary>

@@ -3,8 +3,12 @@ namespace Game;
 /// <summary>All that a visit of the trader brings along in its bundle. The bundle's texts join the others by themselves.</summary>
 public sealed class TTdata : DataAsset
 {
+    [Required]
     public AssetByGuidBundleReference? MyBundledButtonTemplate;
+
+    [Required]
     public AssetByGuidBundleReference? MyBundledEventPopup;
+
     public AssetByGuidBundleReference? MyTTbadgeLevelEndData;
     public AssetByGuidBundleReference? BadgeCollection;
 
@@ -14,6 +18,9 @@ public sealed class TTdata : DataAsset
     public string EventNameLocalizationKey = "";
     public AudioAssistant.SoundBank? SoundBank = new();
     public NotificationCollection? NotificationsCollection;
+
+    /// <summary>Has its icon on the map.</summary>
+    [Required]
     public GeneralGameEventData? GeneralEventData;
 
     public void AddSounds()

@@ -65,6 +65,7 @@ public sealed class RegionsMetadata : DataAsset
 /// <summary>What a region looks like. It lies in the region's bundle.</summary>
 public sealed class RegionDisplayData : DataAsset
 {
+    [Required]
     public SceneObject? RegionPrefab;
 
     /// <summary>Behind the boards of its levels.</summary>

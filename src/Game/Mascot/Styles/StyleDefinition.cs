@@ -7,7 +7,10 @@ public sealed class StyleDefinition : DataAsset
     [ContentName("style")]
     public new string Id = "";
 
+    [Required]
     public Sprite? Icon;
+
+    [Required]
     public AssetByGuidBundleReference? TemplateReference;
 
     private SceneObject? template;

@@ -43,8 +43,10 @@ public sealed class SkinnableCloudyClimbEvent(KZBaseGameEvent gameEvent) : Skinn
 public sealed class SCCeventData : SLTLEventData
 {
     /// <summary>Asks whoever gives up a level above the first.</summary>
+    [Required]
     public AssetByGuidBundleReference? MyBundledEventAreYouSurePopup;
 
     /// <summary>Says that the climb begins anew.</summary>
+    [Required]
     public AssetByGuidBundleReference? MyBundledEventProgressResetPopup;
 }
