@@ -73,6 +73,19 @@ public sealed class ContentCheck
 
     internal void Add(object owner, ContentLine line) => filled.Add((owner, line));
 
+    /// <summary>Of a member that stands twice only the last counts, and one with nothing behind it takes away what it had.</summary>
+    internal void Add(IEnumerable<ContentLine> members)
+    {
+        HashSet<string> names = new(StringComparer.OrdinalIgnoreCase);
+        foreach (var member in members)
+        {
+            if (!names.Add(member.Name))
+                Add(member.Fault($"{member.Name} stands here twice, and only this one counts"));
+            if (member is { Value.Length: 0, Below.Count: 0 })
+                Add(member.Fault($"nothing stands behind {member.Name}, or below it"));
+        }
+    }
+
     internal void AddTextKey(string? key, ContentLine line)
     {
         if (!string.IsNullOrEmpty(key))

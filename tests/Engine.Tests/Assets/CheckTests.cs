@@ -24,6 +24,7 @@ public class CheckTests : ContentTest
         Write("data/Far.data", "Far\n  bird night Owl\n  nest night Nest\n  moon day Moon\n");
         Write("data/Street.data", "Street\n  houses\n    - { name Mill }\n    - { name Inn, opposite Mill }\n    - { name Barn, opposite Mil }\n");
         Write("templates/Post.template", "object Post\n  Postman\n    rounds\n      - @Post:Postman.Visit Inn\n      - @Post:Postman.Visit In\n");
+        Write("templates/Bell.template", "object Bell\n  Postman\n    rounds\n    Rounds\n      - @Bell:Postman.Visit Inn\n");
         Write("clips/walk.clip", "tracks\n  - @.:Transform.angle [0 0]\nevents\n  - 0 Visit Inn\n  - 0 Visit Ruin\n  - 0 Retire\n  - 0 Vist Inn\n");
         Write("templates/Walker.template", "object Walker\n  Postman\n  ClipPlayer\n    clips [walk]\n");
         var faults = ContentCheck.Run(folder, new(typeof(House), "Mill", "Town.Eat"), new(typeof(House), "Tent", "Town.Camp"), new(typeof(House), "Tent", "Town.Pitch", IsGiven: true), new(typeof(House), "Hut", "Town.Sleep"));
@@ -45,6 +46,8 @@ public class CheckTests : ContentTest
                 $"{folder}/templates/Bad.template:6: Signed needs a Key",
                 $"{folder}/templates/Bad.template:6: Signed needs a Sprite",
                 $"{folder}/templates/Bad.template:7: there is no component Sined",
+                $"{folder}/templates/Bell.template:3: nothing stands behind rounds, or below it",
+                $"{folder}/templates/Bell.template:4: Rounds stands here twice, and only this one counts",
                 $"{folder}/templates/Doll.template:2: Doll has no clip nodd",
                 $"{folder}/templates/Doll.template:2: nod cannot drive angel: Transform has no number angel",
                 $"{folder}/templates/Doll.template:2: nod cannot drive angle: there is no object Head",

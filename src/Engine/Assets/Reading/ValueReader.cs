@@ -25,6 +25,7 @@ internal sealed partial class ValueReader(AssetLibrary library, ContentScope sco
 
     public void Fill(object owner, IEnumerable<ContentLine> members)
     {
+        library.Check?.Add(members);
         foreach (var member in members)
             SetMember(owner, member);
     }
