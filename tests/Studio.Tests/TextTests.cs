@@ -10,6 +10,7 @@ public sealed class TextTests : BuildTest
     [InlineData("play Play", "the text in quotes")]
     [InlineData("play \"\"", "the text in quotes")]
     [InlineData("ok \"All right\"", "there is a text ok already")]
+    [InlineData("more \"{0} more {star|stars\"", "the player would see a brace")]
     public void A_slip_is_named_with_its_line(string line, string reason)
     {
         Write("texts/English/a.texts", "ok \"OK\"");

@@ -1,11 +1,13 @@
+using System;
 using System.Collections.Generic;
 using System.Linq;
+using System.Text.RegularExpressions;
 using Engine;
 
 namespace Studio.Texts;
 
 /// <summary>What the player reads. It is packed as it was written.</summary>
-internal sealed class Texts : IKind
+internal sealed partial class Texts : IKind
 {
     public IEnumerable<Entry> Make(IReadOnlyList<Source> sources, Cache cache)
     {
@@ -21,9 +23,19 @@ internal sealed class Texts : IKind
         {
             if (line.Only().Value is not ['"', _, .., '"'])
                 throw line.Fault("write a key, and then the text in quotes");
+
+            // Places are filled first, so a choice may hold some.
+            if (Choice().Replace(Place().Replace(line.Value, ""), "").AsSpan().ContainsAny("{}|"))
+                throw line.Fault("the player would see a brace or a | here; write {0} or {[NAME]} for a place, and {star|stars} for a choice");
             if (!known.TryAdd(line.Name, line))
                 throw line.Fault($"there is a text {line.Name} already, in {known[line.Name].File}:{known[line.Name].Number}");
         }
         return known;
     }
+
+    [GeneratedRegex(@"\{(\w*(:\w+)?|\[\w+\])\}")]
+    private static partial Regex Place();
+
+    [GeneratedRegex(@"\{[^{}]*\|[^{}]*\}")]
+    private static partial Regex Choice();
 }
