@@ -57,6 +57,17 @@ public sealed class RuleTests : BuildTest
         AssertMistake($"config/{file}", line, reason);
     }
 
+    [Theory]
+    [InlineData("style_b", "did you mean style_a?")]
+    [InlineData("style_a", "another file is the style style_a already")]
+    public void A_style_that_the_game_would_not_find_is_named(string name, string reason)
+    {
+        Write("config/a.config", "features.collections.styles.style_definitions.style_a.asset_bundle.id 1");
+        Write("data/a.data", "StyleDefinition\n  style style_a");
+        Write("data/b.data", $"StyleDefinition\n  style {name}");
+        AssertMistake("data/b.data", 2, reason);
+    }
+
     [Fact]
     public void What_an_experiment_makes_of_an_event_is_judged_as_the_event_is()
     {

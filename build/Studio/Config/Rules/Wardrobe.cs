@@ -44,6 +44,9 @@ internal sealed partial class Wardrobe(NodeText config, Library library)
             if (!NamesIn("upgrades").Contains(upgrade))
                 throw config.Fault(path, $"{upgrade} has no line in {Template}; {Glossary.Suggest(upgrade, NamesIn("upgrades"))}");
         }
+
+        CheckNames("StyleDefinition", "style", Styles);
+        CheckNames("LevelUpgradeRewardData", "upgrade", Upgrades);
     }
 
     /// <summary>Styles and emotes are known by their ids.</summary>
@@ -64,6 +67,20 @@ internal sealed partial class Wardrobe(NodeText config, Library library)
                 throw values.Fault(path, $"it needs a reward_id; {Glossary.Suggest("", names)}");
             if (!names.Contains(id))
                 throw values.Fault(idPath, $"there is no {id}; {Glossary.Suggest(id, names)}");
+        }
+    }
+
+    /// <summary>The game finds what belongs to a style or an upgrade by the name in its data, wherever that lies.</summary>
+    private void CheckNames(string type, string member, string group)
+    {
+        var there = config.NamesIn(group) ?? [];
+        HashSet<string> taken = [];
+        foreach (var name in library.Data(type).Select(data => data.Demand(member)))
+        {
+            if (!there.Contains(name.Value))
+                throw name.Fault($"no file in config/ has the {member} {name.Value}; {Glossary.Suggest(name.Value, there)}");
+            if (!taken.Add(name.Value))
+                throw name.Fault($"another file is the {member} {name.Value} already");
         }
     }
 
