@@ -36,6 +36,25 @@ public class EndTests : LiveEventTest
         Assert.NotEqual("", OnTop);
     }
 
+    /// <summary>He stands before the last level as designers take it away. The maze's second chest is for stars, which he has not.</summary>
+    [Theory]
+    [InlineData(20, "CanalIcon", 12, 1000)]
+    [InlineData(21, "StairsIcon", 8, 600)]
+    [InlineData(23, "RegentsMazeIcon", 12, 500)]
+    [InlineData(24, "CloudyClimbIcon", 8, 500)]
+    public void WhoeverHasWonAllLevelsThatAreLeftGetsTheChest(int series, string icon, int last, int gold)
+    {
+        var liveEvent = Meet<LevelEvent>(series);
+        AnswerDialogs();
+        gold += Gold;
+        ApiManager.Instance.SetLTLECurrentLevel(liveEvent.Id, last);
+        PublishNextVersion(text => text.Replace($"level_{last}\",\"id\"", "gone\",\"id\"", StringComparison.Ordinal).Replace($"levels.level_{last}\"", "levels.gone\"", StringComparison.Ordinal));
+        Tap("ShopButton");
+        Tap("MapButton");
+        EnterEventMap(icon);
+        Assert.Equal(gold, Gold);
+    }
+
     [Theory]
     [InlineData(20, "CanalIcon")]
     [InlineData(21, "StairsIcon")]

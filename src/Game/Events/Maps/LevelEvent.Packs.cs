@@ -58,6 +58,15 @@ public abstract partial class LevelEvent
         }
     }
 
+    /// <summary>Whoever has no level left to win has won all that there are, also where designers have taken the last one away.</summary>
+    protected virtual bool IsEarned(int pack) => IsAllLevelsCompleted();
+
+    protected void PromiseIfEarned(int pack)
+    {
+        if (IsEarned(pack) && GetRewardClaimedStatus(pack) == LTLERewardState.LOCKED)
+            Promise(pack);
+    }
+
     /// <summary>In the save that has the win.</summary>
     protected void Promise(int pack)
     {
@@ -76,6 +85,7 @@ public abstract partial class LevelEvent
         // Asking for all of them makes them known: the event is complete when every known one has been awarded.
         foreach (var (pack, _) in Rewards.Index())
         {
+            PromiseIfEarned(pack);
             if (GetRewardClaimedStatus(pack) == LTLERewardState.UNLOCKED && (!LimitedTimeEventAssistant.IsEventsParsed || DebtOf(pack).IsPaid))
                 SetRewardClaimedStatus(pack, LTLERewardState.AWARDED);
         }

@@ -54,15 +54,16 @@ public class LimitedTimeLevelEvent(KZBaseGameEvent gameEvent) : LevelEvent(gameE
     {
         if (!AppliesToLevel(level))
             return;
-        PromiseIf(IsAllLevelsCompleted(), ForAllLevels);
-        PromiseIf(Is3StarAvailable() && Is3StarCompleted(), ForAllStars);
+        PromiseIfEarned(ForAllLevels);
+        PromiseIfEarned(ForAllStars);
     }
 
-    private void PromiseIf(bool isEarned, int pack)
+    protected override bool IsEarned(int pack) => pack switch
     {
-        if (isEarned && GetRewardClaimedStatus(pack) == LTLERewardState.LOCKED)
-            Promise(pack);
-    }
+        ForAllLevels => IsAllLevelsCompleted(),
+        ForAllStars => Is3StarAvailable() && Is3StarCompleted(),
+        _ => false,
+    };
 }
 
 /// <summary>The older climb. Whoever gives up a level above the first is asked whether he means it.</summary>

@@ -87,6 +87,9 @@ public sealed partial class DailyLevelOffPathEvent(KZBaseGameEvent gameEvent) : 
     {
     }
 
+    /// <inheritdoc cref="OnLevelCompleted"/>
+    protected override bool IsEarned(int pack) => false;
+
     private void OnLevelStarted(ProgressionType progression)
     {
         if (!IsPlayed)
