@@ -119,12 +119,15 @@ public class TraderTests : LiveEventTest
         Assert.Equal(2, trader.CurrentProgressData.CurrentChestId);
     }
 
-    [Fact]
-    public void TheLastChestStaysOnOffer()
+    /// <param name="taken">Chests that are no longer there.</param>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(2)]
+    public void TheLastChestStaysOnOffer(int taken)
     {
         var trader = Meet<TravelingTraderEvent>(Series, level: 30);
         Assert.True(trader.GameEvent.TryGetNode("rewards", out var chests));
-        var last = trader.CurrentProgressData.CurrentChestId = chests.Count() - 1;
+        var last = trader.CurrentProgressData.CurrentChestId = chests.Count() - 1 + taken;
         trader.AddBadges(trader.CurrentChestCost + 10);
         Assert.True(trader.TryBuyChest(trader.GetCurrentChestData()).Success);
         Assert.Equal((last, 10), (trader.CurrentProgressData.CurrentChestId, trader.CollectedBadges));
