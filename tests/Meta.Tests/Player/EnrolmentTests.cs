@@ -31,11 +31,13 @@ public class EnrolmentTests : PlayerTest
         Api.IncrementGamesPlayedCount(1, EventType.TreasureHunt);
         Api.IncrementGamesPlayedCount(1, EventType.OTHER);
         Api.IncrementLevelWinCount(1, EventType.TreasureHunt);
+        Api.Save();
         Await(() => KZGameEvents.ApplyLocalUpdates() || records.Count > 0);
         Assert.Equal([recorded + " 7"], records);
         Assert.Equal(
             (huntsLeft, huntsLeft, 1),
             (Api.GetGamesPlayedCount(1, EventType.TreasureHunt), Api.GetLevelWinCount(1, EventType.TreasureHunt), Api.GetGamesPlayedCount(1, EventType.OTHER)));
+        Assert.Equal(huntsLeft, ProfileAtNextStart().GamesPlayedPerEventLevel[EventType.TreasureHunt].GetValueOrDefault(1));
     }
 
     [Fact]

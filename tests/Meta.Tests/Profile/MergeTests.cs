@@ -210,6 +210,10 @@ public class MergeTests : PlayerTest
         KZApi.ControllerInstance.ProfileController.LoadRemotePlayerProfile(null, null);
         Await(() => KZApi.ControllerInstance.ProfileController.RemoteProfileIsLoaded);
         Assert.Equal((87, 80), (Api.CherryBalance, Player.CherriesToCompensate));
+
+        // A balance that was not saved would be found out.
+        StartAgain();
+        Assert.Empty(TakeErrors());
     }
 
     [Fact]

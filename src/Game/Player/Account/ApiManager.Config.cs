@@ -39,6 +39,7 @@ public sealed partial class ApiManager
         var type = LimitedTimeEventAssistant.TypeOf(gameEvent);
         ResetGamesPlayedEventCount(type);
         ResetWinEventCount(type);
+        SaveLocal(waitForEndOfFrame: true);
     }
 
     public void ReactToGameEventEnrolled(KZGameEvent evt) =>

@@ -58,6 +58,7 @@ public partial class UserData
             return;
         CherriesCompensatedLocal = CherriesToCompensate;
         MergeFeature("cherries", () => ApiManager.Instance.CherryBalance = cherry_balance + owed);
+        ApiManager.Instance.SaveLocal(waitForEndOfFrame: true);
     }
 
     /// <summary>One that fails must not leave the profile half merged and unsaved, at this login and each one after it.</summary>
