@@ -125,6 +125,18 @@ public class TreasureHuntTests : LiveEventTest
     }
 
     [Fact]
+    public void ADigThatAVideoHasEarnedIsKeptWhileTheOfferStillCloses()
+    {
+        TheAds.Will(AdOutcome.Rewarded);
+        Meet<TreasureHuntEvent>(Series, level: 28);
+        AnswerDialogsUntil(RewardedVideoWatchDialog.DialogName);
+        Find.First<RewardedVideoWatchDialog>()!.OnWatchButtonClick();
+        TheGame.Await(static () => TheAds.Shown.Count > 0 && !AdService.watchingAdNow);
+        Step(2);
+        Assert.True(ComeBack<TreasureHuntEvent>(isKilled: true).IsDigActive);
+    }
+
+    [Fact]
     public void WhatWasDugUpIsPaidAndReportedAlsoAfterTheEnd()
     {
         var prize = Meet<TreasureHuntEvent>(Series, level: 28).Progress.EventRewardsList![0];

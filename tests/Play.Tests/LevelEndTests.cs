@@ -81,10 +81,11 @@ public class LevelEndTests : WholeGameTest
 
         // The SDK saves in its next frame.
         Step(isKilled ? 2 : 0);
+        var score = SessionAssistant.ShowingWinSequence ? Session.score : 100_000 + GH.Config.Instance.extraMovePoint;
         var saved = ProfileAtNextStart(isKilled);
         Assert.Equal((2, 5, false), (saved.current_level, saved.lives, saved.IsLifeOwed));
         Assert.InRange(saved.stars[0], 1, 3);
-        Assert.InRange(saved.GetLevelScore(1), 100_000 + GH.Config.Instance.extraMovePoint, int.MaxValue);
+        Assert.InRange(saved.GetLevelScore(1), score, int.MaxValue);
     }
 
     [Theory]

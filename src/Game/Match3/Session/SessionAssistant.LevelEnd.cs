@@ -128,6 +128,7 @@ public partial class SessionAssistant
         isPlaying = false;
         CalculateScore();
         KeepScore(score);
+        ApiManager.Instance.SaveLocal(waitForEndOfFrame: true);
         while (!_levelEndCleanupPredicates.TrueForAll(static isDone => isDone()))
             yield return Wait.Frame;
         _levelEndCleanupPredicates.Clear();

@@ -185,6 +185,12 @@ public sealed partial class RewardedVideoWatchDialog : DialogPanel
         };
         if (reward != null)
             RewardAssistant.Instance.Owe([reward], RestoreKey);
+        if (_adPlacement == AdSource.treasure_hunt_dig)
+        {
+            ChallengeEventAssistant.GetEvent(LimitedTimeEventAssistant.EventType.TreasureHunt)?.CollectTarget(1);
+            ApiManager.Instance.SaveLocal(waitForEndOfFrame: true);
+        }
+
         return reward;
     }
 
@@ -194,8 +200,6 @@ public sealed partial class RewardedVideoWatchDialog : DialogPanel
             AdService.OnAdvCherryClaimed.Broadcast(promise.Amount);
         if (_adPlacement == AdSource.level_start && promise == null)
             Log.Error("_pendingReward == null");
-        if (_adPlacement == AdSource.treasure_hunt_dig)
-            ChallengeEventAssistant.GetEvent(LimitedTimeEventAssistant.EventType.TreasureHunt)?.CollectTarget(1);
 
         // The map's button pays when the player has seen the reward, and a level when it begins.
         if (_adPlacement is not (AdSource.map_offer or AdSource.level_start))
