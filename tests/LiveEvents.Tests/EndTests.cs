@@ -55,6 +55,28 @@ public class EndTests : LiveEventTest
         Assert.Equal(gold, Gold);
     }
 
+    /// <summary>It would lie over the map unseen, and the back key would be dead.</summary>
+    [Theory]
+    [InlineData(20, "CanalIcon")]
+    [InlineData(6, "TraderIcon(Clone)")]
+    public void ATemplateThatIsNoPopupIsNotShownAsOne(int series, string icon)
+    {
+        var liveEvent = Meet<EventBase>(series);
+        AnswerDialogs();
+        if (liveEvent is TravelingTraderEvent { SkinnedEventData: TTdata stall })
+            stall.MyBundledEventPopup = stall.MyBundledButtonTemplate;
+        else if (liveEvent is SkinnableLimitedTimeLevelEvent { SkinnedData: SLTLEventData skin })
+            skin.MyBundledEventAnnouncePopup = skin.MyBundledButtonTemplate;
+        PublishNextVersion();
+        Tap("ShopButton");
+        Tap("MapButton");
+        AnswerDialogs();
+        Step(45);
+        Tap(icon);
+        Assert.Equal("", OnTop);
+        Assert.Contains("can't show", TakeErrors()[0], StringComparison.Ordinal);
+    }
+
     [Theory]
     [InlineData(20, "CanalIcon")]
     [InlineData(21, "StairsIcon")]

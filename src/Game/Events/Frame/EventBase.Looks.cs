@@ -82,6 +82,16 @@ public sealed partial class LimitedTimeEventAssistant
                 Instance.StartRoutine(WaitToScheduleNotifications());
         }
 
+        /// <summary>None where another template stands in its place: it would lie over the map unseen, and nobody could close it.</summary>
+        protected SceneObject? LoadPopup(AssetByGuidBundleReference? reference)
+        {
+            var popup = ContentAssistant.main!.LoadResource<SceneObject>(reference);
+            if (popup == null || popup.GetComponentInChildren<SkinnableDialogParams>(includeInactive: true) != null)
+                return popup;
+            Log.Error($"Event {Id} can't show {popup.Name} as a popup, since it has no SkinnableDialogParams");
+            return null;
+        }
+
         private IEnumerator<Wait> WaitToScheduleNotifications()
         {
             Log.Message("EventBase: Wait for Schedule Notifications for " + GetEventType());

@@ -106,7 +106,7 @@ public sealed partial class LongFormEvent
             LogError("Missing SkinnedEventData.GeneralEventData for map region icon");
         else
             LimitedTimeEventAssistant.AddGeneralEventData(EventType.LongFormEvent, _skinnedEventData.GeneralEventData);
-        _popupTemplate = content.LoadResource<SceneObject>(_skinnedEventData.EventPopupTemplate);
+        _popupTemplate = LoadPopup(_skinnedEventData.EventPopupTemplate);
         if (_popupTemplate == null)
             LogError("The reference of the popup's template is missing");
         if (GetEventTokenIcon() is Sprite icon)

@@ -61,7 +61,7 @@ public partial class SkinnableLimitedTimeLevelEvent
 
         SkinnedData.AddSounds();
         Notifications = SkinnedData.LocalNotifications;
-        eventAnnounceTemplate = content.LoadResource<SceneObject>(SkinnedData.MyBundledEventAnnouncePopup);
+        eventAnnounceTemplate = LoadPopup(SkinnedData.MyBundledEventAnnouncePopup);
         if (SkinnedData.MyBundledMapPrizeNode.IsValid())
             eventMapPrizeTemplate = content.LoadResource<SceneObject>(SkinnedData.MyBundledMapPrizeNode);
     }

@@ -33,7 +33,7 @@ public sealed partial class TravelingTraderEvent
         var content = ContentAssistant.main!;
         data.AddSounds();
         Notifications = data.NotificationsCollection;
-        shopPopupTemplate = content.LoadResource<SceneObject>(data.MyBundledEventPopup);
+        shopPopupTemplate = LoadPopup(data.MyBundledEventPopup);
 
         _badgeCollectionBundle = content.LoadResource<BadgeCollection>(data.BadgeCollection);
         if (_badgeCollectionBundle == null)

@@ -18,7 +18,7 @@ public sealed class SkinnableCloudyClimbEvent(KZBaseGameEvent gameEvent) : Skinn
 
     /// <summary>One that the skin brings along.</summary>
     public SceneObject? LoadPopup(Func<SCCeventData, AssetByGuidBundleReference?> choose) =>
-        SkinnedSccData == null ? null : ContentAssistant.main!.LoadResource<SceneObject>(choose(SkinnedSccData));
+        SkinnedSccData == null ? null : LoadPopup(choose(SkinnedSccData));
 
     public void ReactToAreYouSureBroadcast()
     {
