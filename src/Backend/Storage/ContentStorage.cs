@@ -19,8 +19,11 @@ public sealed class ContentStorage
     private const string Promoted = "promoted.json";
     private const string PromotedConfig = "config/" + Promoted;
 
-    /// <summary>Lists the versions that the last game has brought along, each with the hash of its values.</summary>
+    /// <summary>Lists the files that the last game has brought along, the values of each version with their hash.</summary>
     private const string BroughtAlong = "built-in";
+
+    /// <summary>Tells a game which files belong to a version.</summary>
+    private const string Manifest = "manifest.json.zip";
 
     private readonly string published;
     private readonly Pack? built;
@@ -48,11 +51,14 @@ public sealed class ContentStorage
             .ToList();
 
         // Games never ask for a version that they have.
+        var version = VersionOf(pack.Read(PromotedConfig));
+        var config = FormattableString.Invariant($"config/{version}/");
         var brought = Path.Combine(folder, BroughtAlong);
         var known = File.Exists(brought) ? File.ReadAllLines(brought).ToHashSet() : [];
         var changed = files.FindAll(file => IsValues(file.Path) && (
             (File.Exists(file.Place) && !File.ReadAllBytes(file.Place).SequenceEqual(file.Bytes))
-            || (known.Any(line => line.StartsWith(file.Path + " ", StringComparison.Ordinal)) && !known.Contains(Line(file.Path, file.Bytes)))));
+            || (known.Any(line => line.StartsWith(file.Path + " ", StringComparison.Ordinal)) && !known.Contains(Line(file.Path, file.Bytes)))
+            || (file.Path.StartsWith(config, StringComparison.Ordinal) && (HasMore(path => File.Exists(SafeFile.Below(folder, path))) || HasMore(known.Contains)))));
         if (changed.Count > 0)
         {
             throw new ContentException(
@@ -62,9 +68,13 @@ public sealed class ContentStorage
         }
 
         // Nobody may hear of a version before all of it is there.
-        foreach (var file in files.Where(file => file.IsList || !File.Exists(file.Place)).OrderBy(file => file.IsList))
+        foreach (var file in files.Where(file => file.IsList || !File.Exists(file.Place)).OrderBy(file => (file.IsList, file.Path.EndsWith(Manifest, StringComparison.Ordinal))))
             SafeFile.Write(file.Place, file.Bytes);
-        return VersionOf(pack.Read(PromotedConfig));
+        return version;
+
+        // An experiment can add a file to a configuration whose values stay as they are.
+        bool HasMore(Func<string, bool> isThere) =>
+            isThere(config + Manifest) && files.Exists(file => file.Path.StartsWith(config, StringComparison.Ordinal) && !IsValues(file.Path) && !isThere(file.Path));
     }
 
     internal static ContentStorage Open(Backstage stage)
@@ -103,8 +113,8 @@ public sealed class ContentStorage
             return;
         try
         {
-            var values = built.Entries.Where(IsValues);
-            SafeFile.Write(Path.Combine(published, BroughtAlong), Encoding.UTF8.GetBytes(string.Join('\n', values.Select(path => Line(path, built.Read(path))))));
+            var files = built.Entries.Select(path => IsValues(path) ? Line(path, built.Read(path)) : path);
+            SafeFile.Write(Path.Combine(published, BroughtAlong), Encoding.UTF8.GetBytes(string.Join('\n', files)));
         }
         catch (Exception refusal) when (refusal is IOException or UnauthorizedAccessException)
         {

@@ -1,6 +1,7 @@
 using System;
 using System.IO;
 using System.IO.Compression;
+using System.Linq;
 using System.Net.Http;
 using System.Threading.Tasks;
 using Backend.Storage;
@@ -46,14 +47,16 @@ public sealed class ContentStorageTests : IDisposable
     {
         await Get("config/promoted.json");
         Assert.Contains("config/2. Raise the version", Assert.Throws<ContentException>(() => Publish(2, "changed since the game was built")).Message);
+        Assert.Contains("config/2. Raise the version", Assert.Throws<ContentException>(() => Publish(2, "0123456789", "bundle of an experiment")).Message);
         Publish(1, "older than the game");
         Assert.Equal("""200 {"version":2}""", await Get("config/promoted.json"));
         Publish(3, "new");
         Publish(3, "new");
         Assert.Contains("config/3. Raise the version", Assert.Throws<ContentException>(() => Publish(3, "changed")).Message);
+        Assert.Contains("config/3. Raise the version", Assert.Throws<ContentException>(() => Publish(3, "new", "bundle of an experiment")).Message);
         Assert.Equal(("""200 {"version":3}""", "200 new", "200 0123456789"), (await Get("config/promoted.json"), await Get("config/3/config.json"), await Get("config/2/config.json")));
 
-        void Publish(int version, string text) => ContentStorage.Publish(Pack.Open("storage", Release(version, text)), server.PublicationFolder);
+        void Publish(int version, string text, params string[] more) => ContentStorage.Publish(Pack.Open("storage", Release(version, text, more)), server.PublicationFolder);
     }
 
     [Fact]
@@ -74,12 +77,14 @@ public sealed class ContentStorageTests : IDisposable
         Assert.Contains("gold_handful", await client.GetStringAsync($"{alone.Address}storage/{Guid.NewGuid()}/economy/catalogue.json"));
     }
 
-    private static byte[] Release(int version, string text)
+    /// <param name="more">Files that lie beside the configuration.</param>
+    private static byte[] Release(int version, string text, params string[] more)
     {
         var packed = new MemoryStream();
         using (var archive = new ZipArchive(packed, ZipArchiveMode.Create))
         {
-            foreach (var (path, written) in new[] { ("config/promoted.json", $$"""{"version":{{version}}}"""), ($"config/{version}/config.json", text), ($"config/{version}/manifest.json.zip", $"{Guid.NewGuid()}") })
+            foreach (var (path, written) in new[] { ("config/promoted.json", $$"""{"version":{{version}}}"""), ($"config/{version}/config.json", text), ($"config/{version}/manifest.json.zip", $"{Guid.NewGuid()}") }
+                .Concat(more.Select(name => ($"config/{version}/{name}", ""))))
             {
                 using var entry = new StreamWriter(archive.CreateEntry(path).Open());
                 entry.Write(written);
