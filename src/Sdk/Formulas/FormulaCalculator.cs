@@ -48,7 +48,9 @@ public sealed class FormulaCalculator
             // Formulas that this one is part of have no value either, and need not say so again.
             if (failure is InsufficientExecutionStackException && evaluator.IsComputing)
                 throw;
-            Report(failure.Message, failure.StackTrace);
+
+            // A text that could not be read may be the player's own.
+            Report(condition, failure is FormatException ? nameof(FormatException) : failure.Message, $"{failure}");
             return null;
         }
         finally
@@ -62,10 +64,11 @@ public sealed class FormulaCalculator
     {
         var result = EvaluateExpression(condition, valueStorage);
         if (result is { HasValue: true } and not BoolVariable)
-            Report($"The condition {condition.Raw} gives a value of type {result.Type}, not a Boolean.", null);
+            Report(condition, $"It gives a value of type {result.Type}, not a Boolean.");
         return result is BoolVariable { Value: true };
     }
 
-    private static void Report(string message, string? stackTrace) =>
-        KZDebug.Bundles.LogError("Verify condition is failed. Error message: \"{0}\".\nStacktrace:\n{1}", message, stackTrace ?? "");
+    /// <param name="details">Go to the crash reporter alone.</param>
+    private static void Report(Formula condition, string mistake, params string[] details) =>
+        KZDebug.Bundles.LogError($"Verify condition is failed: {condition.Raw}. Error message: \"{mistake}\"", details);
 }

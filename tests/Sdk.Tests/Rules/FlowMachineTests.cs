@@ -129,6 +129,14 @@ public sealed class FlowMachineTests : FlowTest
         Assert.Equal(FlowActivationResult.InitialConditionsAreNotSatisfied, Watch().Activate());
         Assert.Equal(FlowActivationResult.Success, Flow().Activate(ignoreTargetFormula: true));
         Assert.Equal(Enumerable.Repeat("round", rounds).Append($"MaxCycleTransitionsOverflow {rounds}"), Diary);
+        Assert.Contains($"Flow \"Flow 1\", id: 1, version: 1. It is ended after {limit} steps", Assert.Single(TakeErrors()));
+    }
+
+    [Fact]
+    public void A_flow_that_sets_a_trait_to_a_value_of_another_kind_is_named()
+    {
+        Run("step pay\n  set Player.Gold 'much'");
+        Assert.Contains("Flow \"Flow 1\", id: 1, version: 1. Can't set trait Player.Gold", Assert.Single(TakeErrors()));
     }
 
     [Fact]

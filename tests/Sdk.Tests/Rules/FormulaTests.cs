@@ -7,6 +7,8 @@ using Net.Vandrel.Services.Common.Traits;
 using Studio.Config;
 using Vandrel.KZ.Bundles.Evaluator;
 using Vandrel.KZ.Bundles.Segments;
+using Vandrel.KZ.Core;
+using Vandrel.KZ.Core.Logging;
 using Vandrel.KZ.General;
 using Vandrel.KZ.General.Traits;
 using Vandrel.KZ.Json;
@@ -137,16 +139,20 @@ public sealed class FormulaTests : RulesTest
     [InlineData("true > false", "not a number")]
     [InlineData("Pow(2.0, 2)", "Float64Variable")]
     [InlineData("Min(1)", "Index")]
-    [InlineData("ParseBool('yes')", "'yes'")]
+    [InlineData("ParseBool(P.name)", "FormatException")]
     [InlineData("GetItemBalance('wand')", "Can't parse \"wand\" as guid.")]
     [InlineData($"GetItemHistory({Item}, 'day', 0, 0, 'Credit')", "Invalid inventory operation \"Credit\"")]
     [InlineData("$event.won", "Can't find variable \"$event.won\".")]
     [InlineData("$config.real", "Config variable \"real\" must have type Float64Variable. But it's Int64Variable")]
     [InlineData("!InSegment('circle')", "depends on itself")]
-    public void A_mistake_has_no_value_and_is_logged_once(string formula, string reason)
+    public void A_mistake_has_no_value_and_is_named_once_without_what_is_known_of_the_player(string formula, string reason)
     {
+        KZDebug.SetLogger(new DefaultLogger());
         Assert.Null(Evaluate(formula));
-        Assert.Contains(reason, Assert.Single(TakeErrors()));
+        var error = Assert.Single(TakeErrors());
+        Assert.Contains($"{formula}. ", error);
+        Assert.Contains(reason, error);
+        Assert.DoesNotContain("Ann", error);
     }
 
     [Fact]
@@ -201,6 +207,7 @@ public sealed class FormulaTests : RulesTest
         public bool TryGetTrait(string path, [NotNullWhen(true)] out IGenericVariable? variable) => (variable = path switch
         {
             "P.gold" or "$flow.hidden" => new Int64Variable(10),
+            "P.name" => new StringVariable("Ann"),
             "P.none" => new Int64Variable(),
             "P.noon" => new DateTimeVariable(new DateTime(2024, 12, 31, 12, 0, 0, DateTimeKind.Utc)),
             _ => null,

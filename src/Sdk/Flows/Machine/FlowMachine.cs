@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 using System.Linq;
 using Net.Vandrel.Pelican.Common;
 using Net.Vandrel.Pelican2.Liveops;
@@ -106,11 +107,11 @@ public sealed class FlowMachine
     public void Transform(Transformation transformation, IVariablesStorage? storage = null)
     {
         if (ExecuteFormula(transformation.FormulaId, storage) is not { } value)
-            KZDebug.Flows.LogError("FlowMachineState:: Can't execute flow formula with id: \"{0}\"", $"{transformation.FormulaId}");
+            Report($"Can't execute flow formula with id: \"{transformation.FormulaId}\": {clientFlow.Formulas.GetValueOrDefault(transformation.FormulaId)?.Raw}");
         else if (transformation.FullName.StartsWith(FlowMachineState.FLOW_VARIABLE_PREFIX, StringComparison.Ordinal))
             State.SetFlowVariable(transformation.VariablePostfix, value);
-        else
-            traitsSetter.TrySetTrait(transformation.FullName, value, UpdateTraitType.OverrideIfExists);
+        else if (!traitsSetter.TrySetTrait(transformation.FullName, value, UpdateTraitType.OverrideIfExists))
+            Report($"Can't set trait {transformation.FullName} to a value of type {value.Type}.");
     }
 
     /// <summary>Ends it without a word, whether it has begun or not.</summary>
@@ -130,7 +131,7 @@ public sealed class FlowMachine
         }
         catch (Exception failure)
         {
-            Report("Failed to load state from", saved!.NodeInfo?.NodeId, failure);
+            Report($"Failed to load state from node id: {saved!.NodeInfo?.NodeId}.\n {failure.Message}");
             return null;
         }
     }
@@ -166,13 +167,14 @@ public sealed class FlowMachine
         catch (Exception failure)
         {
             // Whoever happened to set a trait or to send an event is not to blame for a broken flow.
-            Report("Failed to move to", result.Output.OutputId, failure);
+            Report($"Failed to move to node id: {result.Output.OutputId}.\n {failure.Message}");
             return;
         }
 
         State.UpdateExecutionNode(next);
         if (State.OneFrameTransitionsCount > clientFlow.MaxCycleTransitions)
         {
+            Report($"It is ended after {clientFlow.MaxCycleTransitions} steps at once, for it seems to go round in a circle.");
             Deactivate(FlowTerminationReason.MaxCycleTransitionsOverflow);
             return;
         }
@@ -181,7 +183,6 @@ public sealed class FlowMachine
         ExecuteNodes();
     }
 
-    private void Report(string what, ushort? nodeId, Exception failure) => KZDebug.Flows.LogError(
-        "FlowMachine:: Flow \"{0}\", id: {1}, version: {2}. " + what + " node id: {3}.\n {4}",
-        $"{clientFlow.Name}", $"{clientFlow.Id}", $"{clientFlow.Version}", $"{nodeId}", failure.Message);
+    private void Report(string mistake) =>
+        KZDebug.Flows.LogError($"FlowMachine:: Flow \"{clientFlow.Name}\", id: {clientFlow.Id}, version: {clientFlow.Version}. {mistake}");
 }
