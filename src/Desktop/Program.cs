@@ -8,7 +8,7 @@ internal static class Program
     private static int Main(string[] words)
     {
         ParentConsole.Attach();
-        EngineLog.Written += static entry => Console.Error.WriteLine($"{entry.Level}: {entry.Message}");
+        EngineLog.Written += static entry => Console.Error.WriteLine(entry);
         Options options;
         try
         {

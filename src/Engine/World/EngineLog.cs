@@ -1,4 +1,5 @@
 using System;
+using System.Linq;
 
 namespace Engine;
 
@@ -10,7 +11,15 @@ public enum LogLevel
     Exception,
 }
 
-public readonly record struct LogEntry(LogLevel Level, string Message, string StackTrace, EngineObject? Context);
+public readonly record struct LogEntry(LogLevel Level, string Message, string StackTrace, EngineObject? Context)
+{
+    /// <summary>For a console. Of an exception it also tells the place, and nothing else that the exception knows.</summary>
+    public override string ToString()
+    {
+        var place = Level == LogLevel.Exception ? StackTrace.Split('\n').Where(static line => line.StartsWith("   at ", StringComparison.Ordinal)) : [];
+        return string.Join('\n', [$"{Level}: {Message}", .. place]);
+    }
+}
 
 /// <summary>The one place where the engine and everything on it report. Safe from any thread.</summary>
 public static class EngineLog

@@ -60,9 +60,15 @@ public class LifecycleTests : WorldTest
         new SceneObject("bad").AddComponent<Thrower>();
         new SceneObject("good").AddComponent<Witness>();
         Taken();
+        var console = "";
+        EngineLog.Written += Print;
         Step();
+        EngineLog.Written -= Print;
         Assert.Equal("good started, good frame, good late", Taken());
         Assert.Equal(["InvalidOperationException: no frame today"], TakeErrors());
+        Assert.Matches($@"^Exception: InvalidOperationException: no frame today\r?\n   at .*{nameof(Thrower)}\.", console);
+
+        void Print(LogEntry entry) => console += entry;
     }
 
     [Fact]
