@@ -22,7 +22,7 @@ public abstract partial class LiveEventTest : WholeGameTest
     private DateTime start;
 
     /// <summary>What the backend serves.</summary>
-    private static Pack Storage => Pack.Open(Path.Combine(AppContext.BaseDirectory, "content", "storage.pack"));
+    protected static Pack Storage => Pack.Open(Path.Combine(AppContext.BaseDirectory, "content", "storage.pack"));
 
     protected FakeTimeProvider Clock { get; private set; }
 

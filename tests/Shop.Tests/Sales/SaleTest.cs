@@ -1,3 +1,6 @@
+using System.Text;
+using System.Text.RegularExpressions;
+using Sdk.Tests.Config;
 using Vandrel.KZ.Purchasing;
 
 namespace Game.Tests.Shop;
@@ -26,6 +29,14 @@ public abstract class SaleTest : LiveEventTest
         TheGame.Await(() => till != null);
         Step(2);
         till!.Pay();
+    }
+
+    /// <summary>From the next start on.</summary>
+    protected void TakeOffTheShelves(string product)
+    {
+        const string catalogue = "economy/catalogue.json";
+        var text = Encoding.UTF8.GetString(Storage.Read(catalogue));
+        Server.Put(catalogue, Encoding.UTF8.GetBytes(Regex.Replace(text, $"(\"GooglePlay\":\"{product}\".*?\"disabled\":)false", "$1true")));
     }
 
     protected void Dismiss(string dialog, string button)

@@ -139,6 +139,8 @@ public class TriggerSaleTests : SaleTest
         Buy("Product/Buy");
         AnswerDialogs();
         Tap("DeliveryIcon");
+        StandardDialog.ShowDialog("Page", "Page", showCloseButton: false, "OK", null);
+        Dismiss("StandardDialog", "Ok");
         Assert.Equal(("DeliveryInfoDialog", "24:00:00"), (OnTop, TextOf("DeliveryInfo(Clone)/Panel/Body/Scene/TimeLeft/Timer")));
         Tap("Fine");
 
@@ -151,6 +153,7 @@ public class TriggerSaleTests : SaleTest
             {
                 // As if the ledger had not told of the week before.
                 SkinnableSaleAssistant.ActiveTriggerSales.Clear();
+                TakeOffTheShelves("trigger_week");
                 ApiManager.Instance.SaveLocal();
                 Step(2);
                 StartAgain();
@@ -180,6 +183,24 @@ public class TriggerSaleTests : SaleTest
 
         Assert.Equal((500 + 1000 + 7 * 500, null), (Gold, Find.Object("DeliveryIcon")));
         Assert.Empty(SkinnableSaleAssistant.ActiveTriggerSales);
+    }
+
+    [Fact]
+    public void WhatNoSaleHasAnyMoreIsDeliveredAllTheSame()
+    {
+        Arrive(level: 27);
+        ReturnToMap(until: SaleDialog);
+        Buy("Product/Buy");
+        AnswerDialogs();
+
+        // As if its sale had sold something else then.
+        Server.Query(static db => db.Run("UPDATE deliveries SET package = ?1", Guid.NewGuid()));
+        Clock.Advance(TimeSpan.FromDays(1));
+        StartAgain();
+        var before = Gold;
+        Tap("DeliveryIcon");
+        Dismiss("GenericRewardDialog", "Take");
+        TheGame.Await(() => Gold == before + 500);
     }
 
     [Fact]

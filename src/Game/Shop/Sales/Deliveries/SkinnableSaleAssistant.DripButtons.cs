@@ -47,6 +47,16 @@ public sealed partial class SkinnableSaleAssistant
             RefreshDeliveries();
     }
 
+    /// <summary>Whoever has paid gets all of it, though its sale has gone or sells something else by now.</summary>
+    private void TakeOverDeliveries()
+    {
+        if (_currentSales.OfType<SkinnableSaleEvent>().FirstOrDefault(static sale => sale.CanDeliver) is not { } heir)
+            return;
+        var sold = _currentSales.SelectMany(static sale => GetProducts(sale) ?? []).Select(static product => product.PackageId).ToHashSet();
+        foreach (var packageId in GetDeliveringPackages().Where(packageId => !sold.Contains(packageId)))
+            heir.AddDeliveryClient(packageId);
+    }
+
     private void ReactToShowDynamicDripButtonsMessage(List<DeliveryInfo> drips)
     {
         // An empty list does not say whose it is.

@@ -28,6 +28,10 @@ public static class TallyhouseDeliveryHelper
         }
     }
 
+    /// <summary>The packages of which something is still to come.</summary>
+    public static List<Guid> GetDeliveringPackages() =>
+        [.. (KZPayments.UserSubsAndDeliveries.UserDeliveries ?? []).Select(delivery => delivery.PackageId).Distinct().Where(id => GetDeliveriesForPackage(id) is [_, ..])];
+
     /// <param name="success">The goods are in the profile by then.</param>
     public static void CollectDeliveries(Guid packageId, Action success, Action fail) => KZPayments.CollectDeliveries(packageId, _ => success(), failure =>
     {
