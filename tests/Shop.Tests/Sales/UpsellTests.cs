@@ -18,6 +18,8 @@ public class UpsellTests : SaleTest
 
         ApiManager.Instance.CurrentLevel = 25;
         Assert.Equal(Offer, BuyGold());
+        StandardDialog.ShowDialog("Page", "Page", showCloseButton: false, "OK", null);
+        Dismiss("StandardDialog", "Ok");
         Tap("Upsell(Clone)/Panel/Close");
         Assert.Equal(Offer, OnTop);
         Tap("Upsell(Clone)/Panel/Close");

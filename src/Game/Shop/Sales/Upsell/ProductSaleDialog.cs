@@ -36,7 +36,7 @@ public sealed class ProductSaleDialog : SkinnableDialogParams
             new PaymentOpportunityViewEventArgs(offer.IapProduct is { } package ? [package] : null));
     }
 
-    public void CloseDialog() => UIAssistant.main.HideDialog(DialogName);
+    public void CloseDialog() => UIAssistant.main.LeaveDialog(DialogName);
 
     [Operation] public void OnPurchase_ButtonClick()
     {
