@@ -22,7 +22,9 @@ public sealed partial class SkinnableSaleAssistant
 
         public List<ProductItem>? MultiProducts { get; }
 
-        public override int MaxPurchasesAllowed => MultiProducts is [_, ..] ? MultiProducts.Sum(product => product.MaxPurchasesAllowed) : base.MaxPurchasesAllowed;
+        public override int MaxPurchasesAllowed => MultiProducts is [_, ..]
+            ? MultiProducts.Where(product => !product.IsWithdrawn).Sum(product => product.MaxPurchasesAllowed)
+            : base.MaxPurchasesAllowed;
 
         public override List<RewardData>? BonusRewards => ReadRewards("bonus_rewards");
 
@@ -30,7 +32,9 @@ public sealed partial class SkinnableSaleAssistant
 
         public override Guid PackageId
         {
-            get => MultiProducts is [var first, ..] && !MultiProducts.Exists(product => product.PackageId == _packageId) ? _packageId = first.PackageId : _packageId;
+            get => MultiProducts is [var first, ..] && !MultiProducts.Exists(product => product.PackageId == _packageId)
+                ? (MultiProducts.Find(product => !product.IsWithdrawn) ?? first).PackageId
+                : _packageId;
             set => _packageId = value;
         }
 
@@ -86,6 +90,9 @@ public sealed partial class SkinnableSaleAssistant
         public int PurchaseCount => Player.GetSalePurchaseCount(SaleRef.SaleId, PackageId.ToString());
 
         public bool IsSoldOut => MaxPurchasesAllowed > 0 && PurchaseCount >= MaxPurchasesAllowed;
+
+        /// <summary>The store no longer sells it, and the player has not bought it.</summary>
+        public bool IsWithdrawn => TessaryStoreAssistant.main != null && TessaryStoreAssistant.main.HasStore && IapProduct == null && PurchaseCount == 0;
 
         /// <summary>A sale that the configuration has dropped is switched off, and no mistake.</summary>
         private T Missing<T>(string key, T instead)

@@ -14,6 +14,10 @@ public class SalePurchasableComponent : SalePriceTag
     [Content]
     private RewardCollectionDisplay? goods;
 
+    /// <summary>Says that the product has been bought as soon as this slot has gone. It goes with a product that nobody can buy.</summary>
+    [Content]
+    private SceneObject? place;
+
     private ProductItem? product;
     private SkinnableSaleMultipleProductsCarousel carousel = null!;
 
@@ -25,6 +29,10 @@ public class SalePurchasableComponent : SalePriceTag
     public bool Initialize(ISkinnableSale owner, SkinnableSaleMultipleProductsCarousel panel)
     {
         (sale, carousel) = (owner, panel);
+        var isWithdrawn = product is { IsWithdrawn: true };
+        if (isWithdrawn)
+            Log.Error($"Sale {sale.SaleId} has a product that the store does not sell: {product!.PackageId}");
+        place.SetActive(!isWithdrawn);
         var isExhausted = sale is SkinnableSale { SaleType: SaleType.Triggered } and not { IsActive: true, HasPurchasesRemainingCached: true };
         if (isExhausted && !panel.HasRevealImageAnimation)
             panel.Leave();
