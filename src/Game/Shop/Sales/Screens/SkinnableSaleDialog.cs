@@ -106,6 +106,9 @@ public sealed class SkinnableSaleDialog : SkinableSaleBaseDialog
             if (layout.Active && layout.GetComponent<RewardCollectionDisplay>() is RewardCollectionDisplay display)
                 display.SetRewards(CurrentSale!.Rewards ?? []);
         }
+
+        if (!_layoutObjects.Exists(static layout => layout.Active))
+            Log.Error($"There is no layout \"{layoutCode}\" for the goods of sale {CurrentSale!.SaleId}");
     }
 
     /// <summary>The dialog stays for a purchase that fails, so that the player can think again.</summary>

@@ -84,7 +84,7 @@ public sealed partial class SkinnableSaleAssistant
                 continue;
             if (sale is SkinnableSaleEvent { HasItsLooks: false } bare)
                 bare.InitializeAssetBundle();
-            if (!IsShowSaleDialogDataRequirementsMet(sale))
+            if (!IsWhole(sale))
                 continue;
             PrepSaleForTrigger(sale);
             triggerQueue.Add(sale);
