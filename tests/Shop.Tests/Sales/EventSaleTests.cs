@@ -114,21 +114,43 @@ public class EventSaleTests : SaleTest
         TheGame.Await(static () => Gold == 500 + 1200 + 3200 + 7000 + 2000);
     }
 
-    [Fact]
-    public void AProductThatIsOffTheShelvesStandsInNobodysWay()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AProductThatIsTakenOffTheShelvesKeepsNobodyFromTheBonus(bool hasBoughtTheOthers)
     {
         MeetSale(Harvest);
+        if (hasBoughtTheOthers)
+            BuyTheOthers();
         TakeOffTheShelves("sale_harvest_small");
-        ComeBack<SaleEvent>();
-        TheGame.Await(static () => TessaryStoreAssistant.main.IsReady);
-        AnswerDialogs();
-        Tap("SaleIcon");
-        Assert.Contains("does not sell", TakeErrors()[0]);
-        Assert.Null(Find.Object("First/Bought"));
-        Buy("Second/Product/Buy");
-        Buy("Third/Product/Buy");
-        Dismiss("GenericRewardDialog", "Take");
-        TheGame.Await(static () => Gold == 500 + 3200 + 7000 + 2000);
+        StartAgain();
+        if (!hasBoughtTheOthers)
+        {
+            BuyTheOthers();
+            Assert.Contains("does not sell", TakeErrors()[0]);
+            Assert.Null(Find.Object("First/Bought"));
+            Dismiss("GenericRewardDialog", "Take");
+        }
+
+        const int All = 500 + 3200 + 7000 + 2000;
+        TheGame.Await(static () => Gold == All);
+        TakeOffTheShelves("");
+        StartAgain();
+        Assert.Equal((All, null), (Gold, Find.Object("SaleIcon")));
+
+        void BuyTheOthers()
+        {
+            Tap("SaleIcon");
+            Buy("Second/Product/Buy");
+            Buy("Third/Product/Buy");
+        }
+
+        void StartAgain()
+        {
+            ComeBack<SaleEvent>();
+            TheGame.Await(static () => TessaryStoreAssistant.main.IsReady);
+            AnswerDialogs();
+        }
     }
 
     [Fact]

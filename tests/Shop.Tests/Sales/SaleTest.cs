@@ -32,6 +32,7 @@ public abstract class SaleTest : LiveEventTest
     }
 
     /// <summary>From the next start on.</summary>
+    /// <param name="product">Empty brings all back.</param>
     protected void TakeOffTheShelves(string product)
     {
         const string catalogue = "economy/catalogue.json";

@@ -91,6 +91,15 @@ public sealed partial class SkinnableSaleAssistant
         }
     }
 
+    private void PayMissedBonuses()
+    {
+        foreach (var sale in _currentSales.OfType<MultiProductSkinnableSaleEvent>().Where(static sale => sale.IsBonusMissed))
+        {
+            PromiseBonus(sale);
+            ReactToPurchaseSuccessAnimationsComplete(sale.SaleId);
+        }
+    }
+
     /// <summary>The store was asked for it. The profile keeps it until its end is known.</summary>
     public sealed class SalePurchase
     {

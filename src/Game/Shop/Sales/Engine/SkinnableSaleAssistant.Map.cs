@@ -17,6 +17,7 @@ public sealed partial class SkinnableSaleAssistant
 
     public void ShowMapSaleButtons()
     {
+        PayMissedBonuses();
         ISkinnableSale?[] candidates = [.. _currentSales.Where(sale => sale.SaleType == SaleType.Event), GetCurrentSaleOfType(SaleType.Persistent), .. GetActiveTriggerSales()];
         foreach (var sale in candidates.Where(IsNeedToShowMapButton))
             TryDisplayMapIcon(sale);

@@ -120,5 +120,9 @@ public sealed partial class SkinnableSaleAssistant
         if (sale is SkinnableSaleEvent { KzEvent: { } liveEvent })
             AnalyticsAssistant.Instance.RegisterEventMonitor<GameEventActionEventMonitor>(new GameEventActionEventArgs(sale.BonusRewards, liveEvent, RewardVariant: 1));
         RewardAssistant.Instance.Owe(sale.BonusRewards!, GetScheduledBonusRewardKey(sale.SaleId));
+
+        // A product that the store lacks would bring another bonus once it is back.
+        foreach (var product in GetProducts(sale)?.FindAll(static product => product.IsWithdrawn) ?? [])
+            Player.IncrementSalePurchaseCount(sale.SaleId, product.PackageId.ToString());
     }
 }

@@ -30,6 +30,10 @@ public sealed partial class SkinnableSaleAssistant
 
         public override bool PackageHasDeliveries => MultiProducts?.Exists(product => SkinnableSaleAssistant.PackageHasDeliveries(product.PackageId)) == true;
 
+        /// <summary>The player had bought all the others when a product was taken off the shelves.</summary>
+        public bool IsBonusMissed => HasBonusReward && GetPurchaseCount() is > 0 and var count && count == MaxPurchasesAllowed
+            && MultiProducts?.Exists(product => product.IsWithdrawn) == true;
+
         public override Guid PackageId
         {
             get => MultiProducts is [var first, ..] && !MultiProducts.Exists(product => product.PackageId == _packageId)
