@@ -141,8 +141,8 @@ public class SigningInTests : FriendsTest
         MessengerEvents.MainMapState.AddOperation_FlowOperationBase.AddListener(added => operation = added);
         SocialUI.Instance.ShowSendLivesDialog();
         Assert.Equal(isNewDay, operation != null);
-        TakeErrors(); // There is no map.
         operation?.UpdateOperation(0);
+        TakeErrors(); // There is no map.
         Step(60);
         Assert.Equal((isOffered, false), (UIAssistant.main.CurrentDialogName == "SendLivesDialog", SessionsDaysPlanningTracking.Instance.showSendLivesDialogue));
     }

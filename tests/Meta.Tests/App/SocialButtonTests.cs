@@ -40,7 +40,13 @@ public class SocialButtonTests : WholeGameTest
         FacebookIncentiveInviteController.Instance.OfferAfterLevel();
         Step(60);
         Assert.Null(Find.First<IncentiveInviteDialog>());
-        Assert.True(IsAskedOnMap());
+
+        // Not over the level that he has chosen.
+        Assert.True(Level.LoadAndStartMainMapLevel(ApiManager.Instance.CurrentLevel, retry: false));
+        Step(60);
+        Assert.False(IsAskedOnMap());
+        PressBack();
+        Assert.NotNull(Find.First<IncentiveInviteDialog>());
         PressBack();
         Assert.False(IsAskedOnMap());
 

@@ -104,6 +104,13 @@ public class TriggerSaleTests : SaleTest
     {
         Arrive(level: 25);
         KZTraitsGenerated.GameActivity.HighestLevelFails_Player = 5;
+        Assert.True(Level.LoadAndStartMainMapLevel(ApiManager.Instance.CurrentLevel, retry: false));
+        Step(60);
+        ReturnToMap(until: "StartLevelDialog");
+        Step(120);
+        PressBack();
+        Assert.Empty(SkinnableSaleAssistant.TriggerSaleHistories);
+
         foreach (var turn in Enumerable.Range(1, 3))
             MapQueue.Add(new CoroutineFlowOperation(ShowPage(), turn, "page", Glimmerhold.Instance));
         AnswerDialogs();

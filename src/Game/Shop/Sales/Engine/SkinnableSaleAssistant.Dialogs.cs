@@ -19,10 +19,7 @@ public sealed partial class SkinnableSaleAssistant
     [Runtime]
     public SaleType LastSaleShopShownType { get; private set; }
 
-    /// <summary>The way out of the map waits for what runs in its queue, so nothing there may wait for the curtain.</summary>
-    private static bool IsLeavingMap => GameFlowAssistant.Instance.TransitionInProgress && GameFlowAssistant.Instance.CurrentState is MainMapState;
-
-    private bool IsScreenTaken => !IsLeavingMap && (GameFlowAssistant.Instance.TransitionInProgress
+    private bool IsScreenTaken => !MapQueue.IsLeavingMap && (GameFlowAssistant.Instance.TransitionInProgress
         || UIAssistant.main.StackContainsDialog(SkinnableSaleDialogName) || IsPurchaseUntold || UIAssistant.IsAnyTweenOrAnimations());
 
     public static bool IsShowSaleDialogDataRequirementsMet([NotNullWhen(true)] ISkinnableSale? sale) =>
@@ -92,7 +89,7 @@ public sealed partial class SkinnableSaleAssistant
     {
         while (IsScreenTaken)
             yield return Wait.Frame;
-        if (IsLeavingMap || !IsShowSaleDialogDataRequirementsMet(sale))
+        if (MapQueue.IsLeavingMap || !IsShowSaleDialogDataRequirementsMet(sale))
             yield break;
         OpenDialog(sale, point);
         while (IsScreenTaken)
