@@ -14,6 +14,8 @@ public sealed partial class SkinnableSaleAssistant
         /// <summary>Its bundle is here, and has a button for them.</summary>
         public bool CanDeliver => NewSkinData != null && NewSkinData.DeliveryAssets.IsValid();
 
+        public bool Delivers(Guid packageId) => deliveryClients.ContainsKey(packageId);
+
         public virtual void CheckForActiveDeliveries()
         {
         }
