@@ -120,6 +120,9 @@ public class EventSaleTests : SaleTest
     public void AProductThatIsTakenOffTheShelvesKeepsNobodyFromTheBonus(bool hasBoughtTheOthers)
     {
         MeetSale(Harvest);
+
+        // He might have bought it twice.
+        PublishNextVersion(static text => text.Replace("""0.max_purchases_allowed","value":{"nin":{"val":1""", """0.max_purchases_allowed","value":{"nin":{"val":2"""));
         if (hasBoughtTheOthers)
             BuyTheOthers();
         TakeOffTheShelves("sale_harvest_small");
@@ -151,6 +154,23 @@ public class EventSaleTests : SaleTest
             TheGame.Await(static () => TessaryStoreAssistant.main.IsReady);
             AnswerDialogs();
         }
+    }
+
+    [Fact]
+    public void AProductThatIsTooNewForTheStoreIsNeitherBoughtNorWithdrawn()
+    {
+        MeetSale(Harvest);
+        Tap("SaleIcon");
+        Buy("Second/Product/Buy");
+        Buy("Third/Product/Buy");
+        Tap(SaleDialog + "/Panel/Close");
+        var old = SkinnableSaleAssistant.GetProducts(Sales.GetSaleById(EventId))![0].PackageId.ToString();
+        PublishNextVersion(text => text.Replace(old, Guid.NewGuid().ToString()));
+        GoToMap();
+        AnswerDialogs();
+        Tap("SaleIcon");
+        Assert.Contains("does not sell", TakeErrors()[0]);
+        Assert.Equal((500 + 3200 + 7000, null), (Gold, Find.Object("First/Bought")));
     }
 
     [Fact]

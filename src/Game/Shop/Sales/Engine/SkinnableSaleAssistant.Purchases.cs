@@ -121,8 +121,11 @@ public sealed partial class SkinnableSaleAssistant
             AnalyticsAssistant.Instance.RegisterEventMonitor<GameEventActionEventMonitor>(new GameEventActionEventArgs(sale.BonusRewards, liveEvent, RewardVariant: 1));
         RewardAssistant.Instance.Owe(sale.BonusRewards!, GetScheduledBonusRewardKey(sale.SaleId));
 
-        // A product that the store lacks would bring another bonus once it is back.
-        foreach (var product in GetProducts(sale)?.FindAll(static product => product.IsWithdrawn) ?? [])
-            Player.IncrementSalePurchaseCount(sale.SaleId, product.PackageId.ToString());
+        // A product that was taken off the shelves would bring another bonus once it is back.
+        foreach (var product in GetProducts(sale) ?? [])
+        {
+            for (var left = product.PurchasesWithdrawn; left > 0; left--)
+                Player.IncrementSalePurchaseCount(sale.SaleId, product.PackageId.ToString());
+        }
     }
 }

@@ -23,7 +23,7 @@ public sealed partial class SkinnableSaleAssistant
         public List<ProductItem>? MultiProducts { get; }
 
         public override int MaxPurchasesAllowed => MultiProducts is [_, ..]
-            ? MultiProducts.Where(product => !product.IsWithdrawn).Sum(product => product.MaxPurchasesAllowed)
+            ? MultiProducts.Sum(product => product.MaxPurchasesAllowed - product.PurchasesWithdrawn)
             : base.MaxPurchasesAllowed;
 
         public override List<RewardData>? BonusRewards => ReadRewards("bonus_rewards");
@@ -32,12 +32,12 @@ public sealed partial class SkinnableSaleAssistant
 
         /// <summary>The player had bought all the others when a product was taken off the shelves.</summary>
         public bool IsBonusMissed => HasBonusReward && GetPurchaseCount() is > 0 and var count && count == MaxPurchasesAllowed
-            && MultiProducts?.Exists(product => product.IsWithdrawn) == true;
+            && MultiProducts?.Exists(product => product.PurchasesWithdrawn > 0) == true;
 
         public override Guid PackageId
         {
             get => MultiProducts is [var first, ..] && !MultiProducts.Exists(product => product.PackageId == _packageId)
-                ? (MultiProducts.Find(product => !product.IsWithdrawn) ?? first).PackageId
+                ? (MultiProducts.Find(product => product.IapProduct != null) ?? first).PackageId
                 : _packageId;
             set => _packageId = value;
         }
@@ -95,8 +95,13 @@ public sealed partial class SkinnableSaleAssistant
 
         public bool IsSoldOut => MaxPurchasesAllowed > 0 && PurchaseCount >= MaxPurchasesAllowed;
 
-        /// <summary>The store no longer sells it, and the player has not bought it.</summary>
-        public bool IsWithdrawn => TessaryStoreAssistant.main != null && TessaryStoreAssistant.main.HasStore && IapProduct == null && PurchaseCount == 0;
+        /// <summary>
+        /// What the player could still buy of it if it had not been taken off the shelves. One that the store merely lacks may be too
+        /// new for it, and comes with the next start.
+        /// </summary>
+        public int PurchasesWithdrawn => SaleRef.TryGetPackage(ProductConfigPath + SkinnableSale.PACKAGE_ID_KEY, out var package) && package.Disabled
+            ? Math.Max(0, MaxPurchasesAllowed - PurchaseCount)
+            : 0;
 
         /// <summary>A sale that the configuration has dropped is switched off, and no mistake.</summary>
         private T Missing<T>(string key, T instead)

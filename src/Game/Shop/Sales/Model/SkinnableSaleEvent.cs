@@ -76,6 +76,13 @@ public sealed partial class SkinnableSaleAssistant
             return Values?.TryGetPackageId(path, out id) == true;
         }
 
+        /// <summary>Also one that cannot be bought.</summary>
+        public bool TryGetPackage(string path, out KZPackage package)
+        {
+            package = default;
+            return Values?.TryGetPackage(path, out package) == true;
+        }
+
         public bool TryGetNode(string path, [NotNullWhen(true)] out KZConfigGroup? node)
         {
             node = null;

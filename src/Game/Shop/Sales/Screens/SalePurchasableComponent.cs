@@ -29,10 +29,10 @@ public class SalePurchasableComponent : SalePriceTag
     public bool Initialize(ISkinnableSale owner, SkinnableSaleMultipleProductsCarousel panel)
     {
         (sale, carousel) = (owner, panel);
-        var isWithdrawn = product is { IsWithdrawn: true };
-        if (isWithdrawn)
+        var isMissing = product is { IapProduct: null, PurchaseCount: 0 };
+        if (isMissing)
             Log.Error($"Sale {sale.SaleId} has a product that the store does not sell: {product!.PackageId}");
-        place.SetActive(!isWithdrawn);
+        place.SetActive(!isMissing);
         var isExhausted = sale is SkinnableSale { SaleType: SaleType.Triggered } and not { IsActive: true, HasPurchasesRemainingCached: true };
         if (isExhausted && !panel.HasRevealImageAnimation)
             panel.Leave();
