@@ -100,9 +100,16 @@ public class TaleHubTests : WholeGameTest
         OpenHub();
         Assert.Equal(-1, TalesManager.CofferData.CurrentTaleId);
 
+        // A chapter that is gone leads nowhere.
         Tap("MapButton");
         AwaitMap();
         Tales.SetCurrentTaleIdAndData(0);
+        TalesManager.GetTaleProgress(0).ChapterId = 9;
+        OpenHub();
+
+        Tap("MapButton");
+        AwaitMap();
+        TalesManager.GetTaleProgress(0).ChapterId = 0;
         Tap("TalesButton");
         TheGame.Await(static () => Tales.CurrentlyInCutscene && TheGame.IsAtRest);
     }
