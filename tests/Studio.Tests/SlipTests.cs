@@ -64,6 +64,7 @@ public sealed class SlipTests
     [InlineData("on 1009", "on 100", "there is no event 100")]
     [InlineData(@"\$event.pathID", "$event.pathId", "no event here with a field \"pathId\"")]
     [InlineData("reached_level_index 12", "reached_level_index 99", "there are only")]
+    [InlineData(@"- cost 0\n(.*\n)*", "- cost 0\n      visual bronze_chest\n      0 { reward_type gold, qty 50 }\n", "can't be free")]
     [InlineData("name golden_acorn", "name goldn_acorn", "did you mean golden_acorn?")]
     [InlineData(@"ladder 7", "ladder 8", "no .ladders file has", "ladder 8")]
     [InlineData("memberData nickname String", "memberData nickname String\n  memberData nickname Int", "stands here twice", "memberData nickname Int")]

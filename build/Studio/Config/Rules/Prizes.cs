@@ -38,6 +38,9 @@ internal static class Prizes
                 throw values.Fault(path + ".cost", "the first chest is free, and no other");
         }
 
+        if (rewards.Count == 1 && Number(values, Rewards + ".0.cost") != null)
+            throw values.Fault(Rewards + ".0.cost", "the last chest is sold again and again, and can't be free");
+
         if (values.Has(Rewards + ".group_0"))
             CheckHunt(values);
         CheckRanks(values, Rewards);
