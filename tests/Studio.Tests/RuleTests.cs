@@ -58,12 +58,15 @@ public sealed class RuleTests : BuildTest
     }
 
     [Theory]
-    [InlineData("style_b", "did you mean style_a?")]
+    [InlineData("style_b", "did you mean style_c?")]
     [InlineData("style_a", "another file is the style style_a already")]
     public void A_style_that_the_game_would_not_find_is_named(string name, string reason)
     {
         Write("config/a.config", "features.collections.styles.style_definitions.style_a.asset_bundle.id 1");
         Write("data/a.data", "StyleDefinition\n  style style_a");
+        Write("data/b.data", "StyleDefinition\n  style style_to_come");
+        Build();
+        Write("config/b.config", "features.collections.styles.style_definitions.style_c.asset_bundle.id 1");
         Write("data/b.data", $"StyleDefinition\n  style {name}");
         AssertMistake("data/b.data", 2, reason);
     }

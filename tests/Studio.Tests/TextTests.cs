@@ -13,7 +13,7 @@ public sealed class TextTests : BuildTest
     [InlineData("more \"{0} more {star|stars\"", "the player would see a brace")]
     public void A_slip_is_named_with_its_line(string line, string reason)
     {
-        Write("texts/English/a.texts", "ok \"OK\"");
+        Write("texts/English/a.texts", "ok \"OK\"\nall \"{0:#,##0} {star|stars} for {[NAME]}\"");
         Write("texts/English/b.texts", "no \"No\"\n" + line);
         Write("texts/German.texts", "ok \"Gut\"");
         AssertMistake("texts/English/b.texts", 2, reason);

@@ -33,7 +33,7 @@ internal sealed partial class Texts : IKind
         return known;
     }
 
-    [GeneratedRegex(@"\{(\w*(:\w+)?|\[\w+\])\}")]
+    [GeneratedRegex(@"\{(\w*(:[^{}|]+)?|\[\w+\])\}")]
     private static partial Regex Place();
 
     [GeneratedRegex(@"\{[^{}]*\|[^{}]*\}")]

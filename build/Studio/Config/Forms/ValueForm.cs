@@ -24,8 +24,8 @@ internal sealed class ValueForm
     {
         (this.glossary, name, kind) = (glossary, line.Name[0] is '{' or '*' ? "this" : line.Name.TrimEnd('?', '!'), form.Split(' ')[0]);
         var others = form[kind.Length..].Trim();
-        if (form.StartsWith('['))
-            (kind, words) = ("word", [.. line.Items().Select(item => item.Value)]);
+        if (form.StartsWith('[') || form.StartsWith("some [", StringComparison.Ordinal))
+            (kind, words) = (form[0] == '[' ? "word" : kind, [.. line.With(form[form.IndexOf('[')..]).Items().Select(item => item.Value)]);
         else if (!Kinds.Contains(kind))
             throw line.Fault($"there is neither a form nor a kind {kind}; {Glossary.Suggest(kind, Kinds)}");
         else if (kind is "in" or "bundle")
@@ -41,7 +41,7 @@ internal sealed class ValueForm
     /// <summary>For messages.</summary>
     public string Expected => kind switch
     {
-        "word" => $"one of {string.Join(", ", words)}",
+        "word" or "some" => $"one of {string.Join(", ", words)}",
         "in" => $"a name from {place}",
         "bool" => "yes or no",
         "key" => "the key of a text",
@@ -62,6 +62,7 @@ internal sealed class ValueForm
         ("step", NodeVar.nin number) => MainPath.LastLevel(glossary.Config) is var last && number.Value.Val >= 1 && number.Value.Val <= last ? null : $"{name} is a level of the path, which has {last}",
         ("flow", NodeVar.nfl flow) => glossary.Flows.Contains(flow.Value.Val.Id) ? null : $"there is no flow {flow.Value.Val.Id}",
         ("word", NodeVar.nst text) => FindIn(words, text.Value.Val),
+        ("some", NodeVar.nst text) => text.Value.Val.Split([',', ' '], StringSplitOptions.RemoveEmptyEntries).Select(word => FindIn(words, word)).FirstOrDefault(fault => fault != null),
         ("in", NodeVar.nst text) => FindIn(glossary.Config.NamesIn(place) ?? [], text.Value.Val),
         ("key", NodeVar.nst text) => glossary.Library.Texts.Contains(text.Value.Val) ? null : $"there is no text {text.Value.Val}; {Glossary.Suggest(text.Value.Val, glossary.Library.Texts)}",
         ("day", NodeVar.nst text) => DateOnly.TryParseExact(text.Value.Val, "yyyy-MM-dd", CultureInfo.InvariantCulture, DateTimeStyles.None, out _) ? null : $"\"{text.Value.Val}\" is no day; write {name} like 2026-03-01",

@@ -70,15 +70,20 @@ internal sealed partial class Wardrobe(NodeText config, Library library)
         }
     }
 
-    /// <summary>The game finds what belongs to a style or an upgrade by the name in its data, wherever that lies.</summary>
+    /// <summary>
+    /// The game finds what belongs to a style or an upgrade by the name in its data, wherever that lies. Data that nobody misses may
+    /// wait for its time.
+    /// </summary>
     private void CheckNames(string type, string member, string group)
     {
         var there = config.NamesIn(group) ?? [];
+        var names = library.Data(type).Select(data => data.Demand(member)).ToList();
+        var bare = there.Except(names.Select(name => name.Value)).ToList();
         HashSet<string> taken = [];
-        foreach (var name in library.Data(type).Select(data => data.Demand(member)))
+        foreach (var name in names)
         {
-            if (!there.Contains(name.Value))
-                throw name.Fault($"no file in config/ has the {member} {name.Value}; {Glossary.Suggest(name.Value, there)}");
+            if (bare.Count > 0 && !there.Contains(name.Value))
+                throw name.Fault($"no file in config/ has the {member} {name.Value}; {Glossary.Suggest(name.Value, bare)}");
             if (!taken.Add(name.Value))
                 throw name.Fault($"another file is the {member} {name.Value} already");
         }
