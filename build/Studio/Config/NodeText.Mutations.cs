@@ -51,7 +51,7 @@ internal sealed partial class NodeText
         {
             switch (line.Name, line.Value)
             {
-                case ("at", _):
+                case ("at", _) when path == "":
                     path = groups.ContainsKey(line.Only().Value) ? line.Value : throw line.Fault($"there is no group at the path \"{line.Value}\"");
                     break;
                 case ("recalculate", "yes" or "no"):
@@ -61,7 +61,7 @@ internal sealed partial class NodeText
                     segments.Add(line);
                     break;
                 default:
-                    throw line.Fault("a mutation has \"at\" with a group, its segments, and may have \"recalculate yes\"");
+                    throw line.Fault("a mutation has one \"at\" with a group, its segments, and may have \"recalculate yes\"");
             }
         }
 

@@ -169,7 +169,7 @@ public sealed class FlowMachineTests : FlowTest
     [Fact]
     public void A_node_that_is_used_again_knows_nothing_of_its_last_use()
     {
-        Run("step one\n  on 100\n  then two when true\nstep two\n  on 100\nstep three\n  on 100\nstep four\n  until false");
+        Run("step one\n  on 100\n  then two when true\n  then four\nstep two\n  on 100\nstep three\n  on 100\nstep four\n  until false");
         Watch();
         for (var i = 0; i < 3; i++)
             EndLevel(1);

@@ -19,9 +19,12 @@ internal static class Challenges
                 continue;
             var flow = flows.Select(source => source.Lines).First(lines => lines.Exists(line => line.Name == "id" && Sheet.Number<long>(line) == id));
             var variables = flow.Where(line => line.Name == "variables").SelectMany(line => line.Below).ToDictionary(line => line.Name);
-            var needed = Enumerable.Range(1, rewards.Count).SelectMany(goal => new[] { $"Challenge_Goal{goal}", $"Challenge_Reward_Status{goal}" });
-            if (needed.FirstOrDefault(variable => !variables.ContainsKey(variable)) is { } missing)
-                throw config.Fault(path, $"flow {id} has no variable {missing}, which one of the rewards here waits for");
+            string[] counted = [.. Enumerable.Range(1, rewards.Count).Select(goal => $"Challenge_Reward_Status{goal}"), "Challenge_Progress", "Challenge_Completed"];
+            if (Enumerable.Range(1, rewards.Count).Select(goal => $"Challenge_Goal{goal}").Concat(counted).FirstOrDefault(variable => !variables.ContainsKey(variable)) is { } missing)
+                throw config.Fault(path, $"flow {id} has no variable {missing}, for which the rewards here wait");
+            var steps = flow.SelectMany(line => line.Below).SelectMany(part => part.Below.Prepend(part)).ToList();
+            if (counted.Append("Challenge_PotentialProgress").FirstOrDefault(variable => variables.ContainsKey(variable) && !steps.Exists(part => part.Name == "set" && Sheet.Split(part).Word == "$flow." + variable)) is { } idle)
+                throw variables[idle].Fault("no step of the flow sets it, and the challenge could not be won");
             if (variables.GetValueOrDefault($"Challenge_Goal{rewards.Count + 1}") is { } unpaid)
                 throw unpaid.Fault($"{path[..^Flow.Length]} has no reward for this goal");
             for (var goal = 2; goal <= rewards.Count; goal++)

@@ -18,6 +18,7 @@ internal sealed class FlowText
     private readonly List<ContentLine> steps;
     private readonly Dictionary<string, IGenericVariable> variables;
     private readonly Dictionary<ushort, Formula> formulas = [];
+    private readonly HashSet<int> reached = [1];
     private readonly FormulaNames outside;
     private readonly FormulaNames inside;
     private readonly GameSettings settings;
@@ -36,6 +37,8 @@ internal sealed class FlowText
         Dictionary<ushort, FlowNode> nodes = new() { [0] = new FlowNode.Start(new FlowStart("start", 1, 0)) };
         for (ushort id = 1; id < End; id++)
             nodes[id] = Step(steps[id - 1], id);
+        if (steps.Where((_, index) => !reached.Contains(index + 1)).FirstOrDefault() is { } lost)
+            throw lost.Fault("no way leads to this step");
         nodes[End] = new FlowNode.End(new FlowEnd("end", End));
         return new Flow
         {
@@ -82,15 +85,18 @@ internal sealed class FlowText
         var plain = ways.FindAll(way => Condition(way) == null);
         var next = plain switch
         {
+            [] when ways is [.., var last] && Target(last) == id + 1 => throw last.Fault("it goes there in any case; write behind it where it goes else"),
             [] => (ushort)(id + 1),
             [var only] when only == ways[^1] => Target(only),
             _ => throw plain[0].Fault("a \"then\" without a condition comes last"),
         };
+        reached.Add(next);
         List<FlowDecisionOutput> decisions = [.. ways.Except(plain).Select(way => new FlowDecisionOutput(Formula(way, Condition(way)!, inside), null, Target(way)))];
 
         return (line.Below.Select(part => part.Name).Where(word => word != "then").Distinct().ToArray(), decisions) switch
         {
             (["set"], []) => new FlowNode.ActionTransform(new(Actions(step, inside), name, next, id)),
+            ([], []) when ways.Count == 0 => throw line.Fault("this step does nothing; to stay there, write \"until false\""),
             (["wait"], []) => new FlowNode.ActionWait(new(Sheet.Number<uint>(step.Demand("wait")), name, next, id)),
             (["on"], _) => new FlowNode.FilterEvent(new(decisions, name, id, next, step.All("on").ConvertAll(Event))),
             (["until"] or [], _) => new FlowNode.FilterFormula(new(decisions, name, Formula(step.One("until") ?? line, step.One("until")?.Only().Value ?? "true", inside), id, next)),
@@ -115,6 +121,7 @@ internal sealed class FlowText
     {
         var name = Sheet.Split(way.Only()).Word;
         var id = name == "end" ? End : steps.FindIndex(step => step.Value == name) + 1;
+        reached.Add(id);
         return id > 0 ? (ushort)id : throw way.Fault($"there is no step {name}");
     }
 

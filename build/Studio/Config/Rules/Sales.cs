@@ -41,14 +41,16 @@ internal static partial class Sales
         var endless = products.FindAll(product => values.Find(product + ".max_purchases_allowed") == null);
         if (endless.Count > 0 && (endless.Count < products.Count || values.Has(sale + ".bonus_rewards")))
             throw values.Fault(endless[0], "without its max_purchases_allowed nobody can tell when all is sold, and the bonus is due");
-        if (packages.Find(path => Delivers(values, path, library)) is { } package && !(bundle != null && HasDeliveryAssets(bundle, library)))
-            throw values.Fault(package, "this package goes on delivering, which needs a bundle with deliveryAssets");
+
+        // An event takes its sale along when it ends, and nobody else can claim a delivery.
+        if (packages.Find(path => Delivers(values, path, library)) is { } package && (sale == Event || bundle == null || !HasDeliveryAssets(bundle, library)))
+            throw values.Fault(package, "this package goes on delivering, which needs a sale of the configuration, and a bundle with deliveryAssets");
     }
 
     private static bool Delivers(NodeText values, string path, Library library) => values.Find(path) is NodeVar.npk { Value.Val: var package } && library.Delivers(package.Id);
 
-    private static bool HasDeliveryAssets(string bundle, Library library) => library.NamesOf($"bundles/{bundle}/data", ".data")
-        .SelectMany(name => library.LinesOf($"bundles/{bundle}/data/{name}.data")).Any(asset => asset.Member("deliveryAssets") != null);
+    private static bool HasDeliveryAssets(string bundle, Library library) => library.Data("SkinnableSaleData")
+        .Any(skin => skin.File.Split('/', '\\').Contains(bundle) && skin.Member("deliveryAssets") != null);
 
     private static string? TextAt(NodeText values, string path) => (values.Find(path) as NodeVar.nst)?.Value.Val;
 

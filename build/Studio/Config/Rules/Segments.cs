@@ -27,6 +27,7 @@ internal sealed class Segments : IPublication
         var segments = Lines(sources, "segment").ToDictionary(line => line.Value, line =>
         {
             var sheet = new Sheet(line, "locals", "when");
+            sheet.Demand("when");
             var locals = VariableText.Read(sheet.One("locals")?.Below ?? [], workshop.Library);
             return new { Id = line.Value, Name = line.Value, LocalVariables = locals, Formula = sheet.When(workshop.Names.With("$global", globals).With("$local", locals)) };
         });

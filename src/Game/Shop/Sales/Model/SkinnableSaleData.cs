@@ -22,8 +22,13 @@ public sealed class SkinnableSaleData : GameEventBundleInitExt
 /// <summary>How the deliveries of a sale's package show themselves.</summary>
 public sealed class SkinnableDeliveryData : GameEventBundleInitExt
 {
+    /// <summary>Claims what has been paid for.</summary>
+    [Required]
     public SceneObject? TemplateDripMapButton;
+
+    [Required]
     public SceneObject? TemplateDripInfoDialog;
+
     public RecurringNotification? Notifications;
 
     public override object GetMyGenericData() => this;
