@@ -19,7 +19,7 @@ internal sealed partial class Library(string contentFolder, IEnumerable<Entry> l
     /// <summary>The files of all data assets, by their types.</summary>
     private readonly Lazy<ILookup<string, string>> data = new(() =>
         Directory.EnumerateFiles(contentFolder, "*.data", SearchOption.AllDirectories).Order(StringComparer.Ordinal)
-            .ToLookup(file => File.ReadLines(file).FirstOrDefault(line => line.Length > 0 && line[0] != '#') ?? ""));
+            .ToLookup(file => File.ReadLines(file).FirstOrDefault(line => line.Length > 0 && line[0] != '#')?.Split(' ')[0] ?? ""));
 
     /// <summary>By their paths below `levels/`. Those of one folder come with the game in one package.</summary>
     public IReadOnlyDictionary<string, ConfigFile> Levels { get; } = levels.ToDictionary(

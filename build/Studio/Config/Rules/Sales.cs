@@ -10,6 +10,7 @@ internal static partial class Sales
 {
     private const string Event = "content";
     private const string SeveralProducts = "multiple_products";
+    private const string Initializer = "GameEventBundleInitializer";
 
     public static void CheckEvent(NodeText values, Library library)
     {
@@ -34,23 +35,22 @@ internal static partial class Sales
             throw values.Fault(sale, hasProducts ? "it has no products" : $"it has no package_id; for several products write ui_layout_code {SeveralProducts}");
 
         var bundle = (values.Find(sale + ".asset_bundle.android.clientversion_7_assetbundle") as NodeVar.nbi)?.Value.Val.Name;
-        var isShown = bundle != null ? hasProducts : packages.Count == 1 && TextAt(values, sale + ".ui_layout_code") is not (null or SeveralProducts);
+        var isShown = bundle != null ? hasProducts && Brings(Initializer, "mainPrefab") : packages.Count == 1 && TextAt(values, sale + ".ui_layout_code") is not (null or SeveralProducts);
         if (!isShown)
-            throw values.Fault(sale, "nobody would see its goods: products have an asset_bundle, and one package without any has the ui_layout_code row");
+            throw values.Fault(sale, "nobody would see its goods: products have an asset_bundle with a mainPrefab, and one package without any has the ui_layout_code row");
 
         var endless = products.FindAll(product => values.Find(product + ".max_purchases_allowed") == null);
         if (endless.Count > 0 && (endless.Count < products.Count || values.Has(sale + ".bonus_rewards")))
             throw values.Fault(endless[0], "without its max_purchases_allowed nobody can tell when all is sold, and the bonus is due");
 
         // An event takes its sale along when it ends, and nobody else can claim a delivery.
-        if (packages.Find(path => Delivers(values, path, library)) is { } package && (sale == Event || bundle == null || !HasDeliveryAssets(bundle, library)))
+        if (packages.Find(path => Delivers(values, path, library)) is { } package && (sale == Event || !Brings(Initializer, "additionalDataObject") || !Brings("SkinnableSaleData", "deliveryAssets")))
             throw values.Fault(package, "this package goes on delivering, which needs a sale of the configuration, and a bundle with deliveryAssets");
+
+        bool Brings(string type, string member) => library.Data(type).Any(asset => asset.File.Split('/', '\\').Contains(bundle) && asset.Member(member) != null);
     }
 
     private static bool Delivers(NodeText values, string path, Library library) => values.Find(path) is NodeVar.npk { Value.Val: var package } && library.Delivers(package.Id);
-
-    private static bool HasDeliveryAssets(string bundle, Library library) => library.Data("SkinnableSaleData")
-        .Any(skin => skin.File.Split('/', '\\').Contains(bundle) && skin.Member("deliveryAssets") != null);
 
     private static string? TextAt(NodeText values, string path) => (values.Find(path) as NodeVar.nst)?.Value.Val;
 
