@@ -43,7 +43,7 @@ internal static partial class Sales
         if (endless.Count > 0 && (endless.Count < products.Count || values.Has(sale + ".bonus_rewards")))
             throw values.Fault(endless[0], "without its max_purchases_allowed nobody can tell when all is sold, and the bonus is due");
 
-        // An event takes its sale along when it ends, and nobody else can claim a delivery.
+        // An event takes its sale along when it ends, and there may be no other that could hand out the rest.
         if (packages.Find(path => Delivers(values, path, library)) is { } package && (sale == Event || !Brings(Initializer, "additionalDataObject") || !Brings("SkinnableSaleData", "deliveryAssets")))
             throw values.Fault(package, "this package goes on delivering, which needs a sale of the configuration, and a bundle with deliveryAssets");
 
