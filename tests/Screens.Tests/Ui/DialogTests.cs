@@ -108,9 +108,10 @@ public class DialogTests : GameTest
     }
 
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void APageThatIsCoveredWhileItLoadsStillTellsOfItsEnd(bool isSeen)
+    [InlineData(true, true)]
+    [InlineData(true, false)]
+    [InlineData(false, false)]
+    public void APageThatIsCoveredWhileItLoadsStillTellsOfItsEnd(bool isSeen, bool hasWayBack)
     {
         var ends = 0;
         System.Action end = () => ends++, choose = static () => Assert.Fail("Nobody has chosen anything.");
@@ -120,7 +121,10 @@ public class DialogTests : GameTest
         Assert.Equal(("C", 0, true), (OnScreen(), ends, showing.IsRunning));
         if (isSeen)
         {
-            ui.ShowPreviousDialog();
+            if (hasWayBack)
+                ui.ShowPreviousDialog();
+            else
+                ui.HideDialog("C");
             Rest();
             Assert.Equal(("B", 0), (OnScreen(), ends));
         }

@@ -105,8 +105,20 @@ public partial class UIAssistant
     {
         if (input is { Length: > 0 })
             heldBack[dialog] = input;
+        var isDue = true;
         while (_stack.Contains(dialog))
+        {
+            // What has covered it may go without leading back.
+            if (isDue && CurrentDialog == dialog && !IsAnyTweenOrAnimations())
+            {
+                isDue = false;
+                if (!IsThere(dialog))
+                    ShowDialog(dialog);
+            }
+
             yield return Wait.Frame;
+        }
+
         if (heldBack.Remove(dialog, out var unused))
             TellOfEnd(unused);
     }
