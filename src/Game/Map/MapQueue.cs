@@ -6,11 +6,16 @@ namespace Game;
 /// </summary>
 public static class MapQueue
 {
+    private static readonly Claims waits = new();
+
     /// <summary>The player is on the map, and no way leads away from it at the moment.</summary>
     public static bool IsOnMap => GameFlowAssistant.Instance.CurrentState is MainMapState && !GameFlowAssistant.Instance.TransitionInProgress;
 
     /// <summary>A change of screens has begun on the map. What waits here gives up.</summary>
     public static bool IsLeavingMap => GameFlowAssistant.Instance.CurrentState is MainMapState && GameFlowAssistant.Instance.TransitionInProgress;
+
+    /// <summary>What has its turn waits for the player. The pages that come meanwhile are his own.</summary>
+    public static bool IsWaiting => waits.Count > 0;
 
     public static void Add(FlowOperationBase operation) => MessengerEvents.MainMapState.AddOperation_FlowOperationBase.Broadcast(operation);
 
@@ -36,6 +41,7 @@ public static class MapQueue
     /// <summary>For a lesson, over which nothing may lie. It ends as well when the player leaves: he has the lesson another time.</summary>
     public static IEnumerator<Wait> AwaitBareMap()
     {
+        using var wait = waits.Take();
         while (IsOnMap && (UIAssistant.main.CurrentDialog != null || UIAssistant.IsAnyTweenOrAnimations()))
             yield return Wait.Frame;
     }

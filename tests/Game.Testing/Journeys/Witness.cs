@@ -119,7 +119,7 @@ public sealed class Witness : IDisposable
     /// <summary>What comes while the map has things to show has not been asked for. A chest that opens on such a dialog belongs to it.</summary>
     private void See(string dialog)
     {
-        if (!IsOnMap || AskedFor.Contains(dialog) || ((MainMapState)TheGame.Flow.CurrentState!).Operator().CurrentOperation is not { } cause || ReferenceEquals(cause, lastCause))
+        if (!IsOnMap || !MapQueue.IsOnMap || MapQueue.IsWaiting || AskedFor.Contains(dialog) || ((MainMapState)TheGame.Flow.CurrentState!).Operator().CurrentOperation is not { } cause || ReferenceEquals(cause, lastCause))
             return;
         lastCause = cause;
         unasked.Add(dialog);

@@ -212,13 +212,23 @@ public class ScreenFlowTests : WholeGameTest
     public void AVisitToTheMapBringsThreePagesByItself()
     {
         OpenMap(level: 2);
-        foreach (var page in new[] { "SettingsDialog", "GetLivesDialog", "SettingsDialog" })
+        foreach (var page in new[] { "SettingsDialog", "GetLivesDialog" })
         {
             MapQueue.Add(new CoroutineFlowOperation(UIAssistant.ShowThrough(page), Glimmerhold.Instance));
             StepUntilShown(page);
             UIAssistant.main.HideDialog(page);
             AwaitMap();
         }
+
+        // The third waits until the player has closed his own, which do not count.
+        UIAssistant.main.ShowDialog("SettingsDialog");
+        Assert.False(IsInvitationShown());
+        UIAssistant.main.ShowDialog("GetLivesDialog");
+        Step(60);
+        PressBack();
+        PressBack();
+        Assert.NotNull(Find.First<IncentiveInviteDialog>());
+        PressBack();
 
         Assert.False(IsInvitationShown());
         TheGame.Start(2);

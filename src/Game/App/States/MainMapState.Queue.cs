@@ -53,7 +53,7 @@ public sealed partial class MainMapState
     /// <summary>What follows from a page, such as the chest on it, belongs to that.</summary>
     private void CountPage(string dialog)
     {
-        if (!IsCurrentState || _operator.CurrentOperation is not { } cause || cause == lastWithPage)
+        if (!IsCurrentState || MapQueue.IsWaiting || _operator.CurrentOperation is not { } cause || cause == lastWithPage)
             return;
         lastWithPage = cause;
         pagesOfThisVisit++;
