@@ -237,6 +237,22 @@ public class ScreenFlowTests : WholeGameTest
         AwaitMap();
         Assert.True(IsInvitationShown());
 
+        // Whoever goes on from his own page is spared what waits.
+        PressBack();
+        var isShown = false;
+        UIAssistant.main.ShowDialog("SettingsDialog");
+        MapQueue.Add(new CoroutineFlowOperation(MapQueue.UnlessTooMuch(Show()), Glimmerhold.Instance));
+        Step(60);
+        TheGame.Start(2);
+        StepIntoLevel();
+        Assert.False(isShown);
+
+        IEnumerator<Wait> Show()
+        {
+            isShown = true;
+            yield break;
+        }
+
         bool IsInvitationShown()
         {
             FacebookIncentiveInviteController.Instance.CreateAndAddAnnouncementOperation();
