@@ -19,6 +19,8 @@ public sealed class RemotePlayerProfileStorage : ControllerWithSave<RemotePlayer
 
     public long GetLastKnownRemoteSaveVersion() => State!.LastKnownRemoteSaveVersion;
 
+    public bool IsOf(Guid owner) => State!.Owner == owner;
+
     public bool IsAt(Guid owner, long version) => (State!.Owner, State.LastKnownRemoteSaveVersion) == (owner, version);
 
     /// <summary>Older releases kept members in the server's order, in which each would look changed and be sent again.</summary>
