@@ -50,7 +50,9 @@ internal sealed class Players
     public bool Exists(Guid id) => stage.Db.One<bool>("SELECT 1 FROM identities WHERE id = ?1", id);
 
     /// <summary>Whom he has become.</summary>
-    public Guid? HeirOf(Guid player) => stage.Db.One<Guid?>("SELECT heir FROM heirs WHERE player = ?1", player);
+    public Guid? HeirOf(Guid player) => HeirOf(stage.Db, player);
+
+    public static Guid? HeirOf(Database db, Guid player) => db.One<Guid?>("SELECT heir FROM heirs WHERE player = ?1", player);
 
     public List<Guid> ForebearsOf(Guid heir) => stage.Db.All<Guid>("SELECT player FROM heirs WHERE heir = ?1 ORDER BY rowid", heir);
 

@@ -12,7 +12,7 @@ internal sealed class Coupons(Backstage stage, Catalogue catalogue) : CouponsSer
 {
     public static UserCouponsResponse Of(Caller ctx)
     {
-        var claimed = ctx.Db.All<string>("SELECT record FROM claims WHERE app = ?1 AND player = ?2 ORDER BY rowid", ctx.App, ctx.Player).ConvertAll(Tallyhouse.Read<IdentifiedCoupon>);
+        var claimed = ctx.Db.All<string>("SELECT record FROM claims WHERE app = ?1 AND player = ?2 ORDER BY rowid", ctx.App, ctx.Owner).ConvertAll(Tallyhouse.Read<IdentifiedCoupon>);
         return new UserCouponsResponse(Gifts(ctx).FindAll(gift => !claimed.Exists(coupon => coupon.Id.Id == gift.Id.Id)), claimed);
     }
 
@@ -24,14 +24,14 @@ internal sealed class Coupons(Backstage stage, Catalogue catalogue) : CouponsSer
         if (found is not IdentifiedCoupon coupon || found.Disabled || ctx.Now < found.ValidFrom?.InUtc() || ctx.Now > found.ValidTill?.InUtc())
             return new OutClaim.BadCouponFailure(new());
         var claimants = ctx.Db.All<Guid>("SELECT player FROM claims WHERE app = ?1 AND coupon = ?2", ctx.App, coupon.Id.Id);
-        if (claimants.Contains(ctx.Player) || claimants.Count >= (found as MassCoupon)?.Limit)
+        if (claimants.Contains(ctx.Owner) || claimants.Count >= (found as MassCoupon)?.Limit)
             return new OutClaim.BadCouponFailure(new());
 
         var holdings = new Holdings(ctx);
         if (!catalogue.Knows(found.Goods) || !holdings.Give(targetBucket, found.Goods))
             return new OutClaim.UnknownItemsFailure(new());
         found.Claims = claimants.Count + 1;
-        ctx.Db.Run("INSERT INTO claims VALUES (?1, ?2, ?3, ?4)", ctx.App, ctx.Player, coupon.Id.Id, Tallyhouse.Write(coupon));
+        ctx.Db.Run("INSERT INTO claims VALUES (?1, ?2, ?3, ?4)", ctx.App, ctx.Owner, coupon.Id.Id, Tallyhouse.Write(coupon));
         return new OutClaim.CouponClaimResponse(new(coupon, holdings.Save()));
     }
 
@@ -48,11 +48,11 @@ internal sealed class Coupons(Backstage stage, Catalogue catalogue) : CouponsSer
         var id = Guid.NewGuid();
         var gift = new TargetedCoupon(
             new CouponID(id, ctx.App), data.Name, recipients, data.ValidTill, data.ValidFrom, id.ToString(), data.Goods, 0, data.Message, data.Disabled,
-            new TargetedCouponGiver(ctx.Player, pattern.Price), pattern.AutoRespondCouponID);
+            new TargetedCouponGiver(ctx.Owner, pattern.Price), pattern.AutoRespondCouponID);
         recipients.ForEach(recipient => ctx.Db.Run("INSERT INTO gifts VALUES (?1, ?2, ?3, ?4)", ctx.App, recipient, gift.Code, Tallyhouse.Write(gift)));
         return new OutPurchase.CouponPurchaseResponse(new(gift, holdings.Save()));
     }
 
     private static List<TargetedCoupon> Gifts(Caller ctx) =>
-        ctx.Db.All<string>("SELECT record FROM gifts WHERE app = ?1 AND recipient = ?2 ORDER BY rowid", ctx.App, ctx.Player).ConvertAll(Tallyhouse.Read<TargetedCoupon>);
+        ctx.Db.All<string>("SELECT record FROM gifts WHERE app = ?1 AND recipient = ?2 ORDER BY rowid", ctx.App, ctx.Owner).ConvertAll(Tallyhouse.Read<TargetedCoupon>);
 }

@@ -15,7 +15,7 @@ internal sealed class Deliveries(Backstage stage) : SubscriptionServiceServer<Ca
     public static List<PackageDelivery> Begin(Caller ctx, MultiStorePackage package)
     {
         foreach (var rule in package.Deliveries)
-            ctx.Db.Run("INSERT INTO deliveries VALUES (?1, ?2, ?3, ?4, ?5, 0)", ctx.App, ctx.Player, package.Id.Id, Tallyhouse.Write(rule), ctx.Now.Ticks);
+            ctx.Db.Run("INSERT INTO deliveries VALUES (?1, ?2, ?3, ?4, ?5, 0)", ctx.App, ctx.Owner, package.Id.Id, Tallyhouse.Write(rule), ctx.Now.Ticks);
         return Describe(ctx, package.Deliveries.ConvertAll(rule => new Run(0, package.Id.Id, rule, ctx.Now, 0)));
     }
 
@@ -43,7 +43,7 @@ internal sealed class Deliveries(Backstage stage) : SubscriptionServiceServer<Ca
             "SELECT rowid, package, rule, bought_at, collected FROM deliveries WHERE app = ?1 AND player = ?2 ORDER BY rowid",
             row => new Run(row.GetInt64(0), row.GetGuid(1), Tallyhouse.Read<Delivery>(row.GetString(2)), new DateTime(row.GetInt64(3), DateTimeKind.Utc), row.GetInt32(4)),
             ctx.App,
-            ctx.Player);
+            ctx.Owner);
     }
 
     private static List<PackageDelivery> Describe(Caller ctx, List<Run> all) =>

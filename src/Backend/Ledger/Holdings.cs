@@ -15,7 +15,7 @@ internal sealed class Holdings(Database db, Guid app, Guid player)
     private const string Primary = "@";
 
     public Holdings(Caller caller)
-        : this(caller.Db, caller.App, caller.Player) { }
+        : this(caller.Db, caller.App, caller.Owner) { }
 
     public UserInventory Inventory { get; } =
         db.One<string>("SELECT record FROM inventories WHERE app = ?1 AND player = ?2", app, player) is { } record ? Tallyhouse.Read<UserInventory>(record) : new();

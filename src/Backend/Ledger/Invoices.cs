@@ -20,9 +20,9 @@ internal static class Invoices
     {
         // Until it is paid, it follows the price.
         const string open = "(app, player, template) = (?1, ?2, ?3) AND team IS NULL";
-        if (ctx.Db.Run($"UPDATE team_invoices SET cost = iif(receipt IS NULL, ?4, cost) WHERE {open}", ctx.App, ctx.Player, template, Tallyhouse.Write(cost)) == 0)
-            ctx.Db.Run("INSERT INTO team_invoices VALUES (?5, ?1, ?2, ?3, ?4, NULL, NULL)", ctx.App, ctx.Player, template, Tallyhouse.Write(cost), Guid.NewGuid());
-        return new TeamCreationInvoice(ctx.Db.One<string>($"SELECT token FROM team_invoices WHERE {open} ORDER BY receipt IS NULL", ctx.App, ctx.Player, template)!);
+        if (ctx.Db.Run($"UPDATE team_invoices SET cost = iif(receipt IS NULL, ?4, cost) WHERE {open}", ctx.App, ctx.Owner, template, Tallyhouse.Write(cost)) == 0)
+            ctx.Db.Run("INSERT INTO team_invoices VALUES (?5, ?1, ?2, ?3, ?4, NULL, NULL)", ctx.App, ctx.Owner, template, Tallyhouse.Write(cost), Guid.NewGuid());
+        return new TeamCreationInvoice(ctx.Db.One<string>($"SELECT token FROM team_invoices WHERE {open} ORDER BY receipt IS NULL", ctx.App, ctx.Owner, template)!);
     }
 
     /// <summary>Only the caller's own.</summary>
@@ -47,7 +47,7 @@ internal static class Invoices
             Tallyhouse.Read<ItemUnit>(row.GetString(2)),
             row.IsDBNull(3) ? null : row.GetString(3),
             row.IsDBNull(4) ? null : row.GetInt64(4)),
-        value, ctx.App, ctx.Player).FirstOrDefault();
+        value, ctx.App, ctx.Owner).FirstOrDefault();
 }
 
 /// <param name="Receipt">Null until it is paid.</param>

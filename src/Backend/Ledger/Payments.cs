@@ -44,7 +44,7 @@ internal sealed class Payments(Backstage stage, Catalogue catalogue) : PaymentSe
         row => new PaymentStruct(
             new PaymentID(row.GetString(0), ctx.App), row.GetString(1), new PackageID(row.GetGuid(2), ctx.App), row.GetInt32(3), new DateTime(row.GetInt64(4), DateTimeKind.Utc)),
         ctx.App,
-        ctx.Player);
+        ctx.Owner);
 
     private static PurchasesStatistics Statistics(List<PaymentStruct> all, DateTime now)
     {
@@ -81,7 +81,7 @@ internal sealed class Payments(Backstage stage, Catalogue catalogue) : PaymentSe
             throw new MalformedCall("A payment names itself and its package.");
         var holdings = new Holdings(ctx);
         var payer = ctx.Db.One<Guid?>("SELECT player FROM payments WHERE app = ?1 AND id = ?2", ctx.App, payment.Id.Id);
-        if (payer == ctx.Player)
+        if (payer == ctx.Owner)
             return new PurchaseResponse(holdings.Inventory, new(), payment.Id);
         if (catalogue.Find(ctx.Db, payment.Package.Id) is not { } package)
             return new PurchaseFailure.UnknownPackageFailure(new());
@@ -100,7 +100,7 @@ internal sealed class Payments(Backstage stage, Catalogue catalogue) : PaymentSe
         // The payment's own amount is US cents under the name of another currency, and its time is the device's word.
         ctx.Db.Run(
             "INSERT INTO payments VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7)",
-            ctx.App, payment.Id.Id, ctx.Player, package.Id.Id, package.AnchorCost, payment.Currency ?? "", Math.Min(payment.At.InUtc().Ticks, ctx.Now.Ticks));
+            ctx.App, payment.Id.Id, ctx.Owner, package.Id.Id, package.AnchorCost, payment.Currency ?? "", Math.Min(payment.At.InUtc().Ticks, ctx.Now.Ticks));
         return new PurchaseResponse(holdings.Inventory, new([], Deliveries.Begin(ctx, package)), payment.Id);
     }
 }

@@ -13,6 +13,15 @@ internal static class Tallyhouse
 {
     private const string Endpoint = "tallyhouse";
 
+    extension(Caller caller)
+    {
+        /// <summary>
+        /// In whose name the ledger books: the player whom the caller has become. A device whose binding is not answered yet,
+        /// or never was, still calls as the former one.
+        /// </summary>
+        public Guid Owner => Players.HeirOf(caller.Db, caller.Player) ?? caller.Player;
+    }
+
     public static void Open(Backstage stage, Players players, ContentStorage storage)
     {
         stage.Db.Define("""
