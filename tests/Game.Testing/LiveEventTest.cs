@@ -205,6 +205,15 @@ public abstract partial class LiveEventTest : WholeGameTest
         Server = GoOnline();
     }
 
+    /// <summary>The player comes back to the open game after the end.</summary>
+    protected void EndUnderThePlayersEyes(EventBase liveEvent)
+    {
+        Clock.Advance(liveEvent.TimeLeft + TimeSpan.FromMinutes(1));
+        World.SetPaused(true);
+        World.SetPaused(false);
+        Step();
+    }
+
     /// <summary>Whatever it has to show is still to come.</summary>
     protected static void GoToMap()
     {

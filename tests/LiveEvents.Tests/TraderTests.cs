@@ -96,6 +96,36 @@ public class TraderTests : LiveEventTest
         Assert.Equal((gold + 175, 3), (ApiManager.Instance.CurrencyBalance, trader.CurrentProgressData.CurrentChestId));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhatTheBadgesCoverIsPaidAlsoAfterTheEnd(bool isAtTheStall)
+    {
+        var trader = Meet<TravelingTraderEvent>(Series, level: 30);
+        AnswerDialogs();
+        trader.CurrentProgressData.CurrentChestId = 1;
+        trader.AddBadges(trader.CurrentChestCost + 1);
+        ApiManager.Instance.Save();
+        Step(2);
+        var gold = Gold + trader.GetCurrentChestData()!.Rewards.Where(static reward => reward.Type == RewardType.gold).Sum(static reward => reward.Amount);
+        if (isAtTheStall)
+        {
+            Step(45);
+            Mouse.PointAt("TraderIcon(Clone)");
+            Step();
+            Mouse.Click();
+            TheGame.Await(static () => Find.First<TTshop>() is TTshop { IsActiveAndEnabled: true });
+            EndUnderThePlayersEyes(trader);
+            Assert.Equal(1, trader.CurrentProgressData.CurrentChestId);
+        }
+
+        for (var start = 0; start < 2; start++)
+        {
+            ComeBackAfterTheEnd(isKilled: true);
+            Assert.Equal(gold, Gold);
+        }
+    }
+
     [Fact]
     public void NobodyLeavesTheStallBeforeItHasBought()
     {

@@ -108,6 +108,18 @@ public sealed partial class TravelingTraderEvent(KZBaseGameEvent gameEvent) : Ev
 
     public override KeyValuePair<int, RewardPack?> GetCurentRewardPackPair() => throw new NotImplementedException("The trader has chests.");
 
+    /// <summary>
+    /// The trader may have gone before the player came back for what his badges cover. The rest of them lapses. At the stall he buys himself.
+    /// </summary>
+    public override void ReactToPastDueEvent(KZPastDueGameEvent pastDueEvent)
+    {
+        if (UIAssistant.main.StackContainsDialog(UI_SHOW))
+            return;
+        while (GetCurrentChestData() is { Cost: > 0 } offer && TryBuyChest(offer).Success)
+            RewardAssistant.Instance.Owe(offer.Rewards).Pay();
+        base.ReactToPastDueEvent(pastDueEvent);
+    }
+
     public override void Cleanup()
     {
         base.Cleanup();
