@@ -1,5 +1,6 @@
 using System;
 using System.Linq;
+using Engine;
 
 namespace Game.Tests.LiveEvents;
 
@@ -59,6 +60,19 @@ public class LevelUpTests : LiveEventTest
         challenge.GetPositionsForChests();
         challenge.SaveRewardGrantedStatus(challenge.Id, "0");
         Assert.Equal((1, true), (challenge.ChestsSeen, challenge.IsEventCompleted()));
+    }
+
+    [Theory]
+    [InlineData(23, 3)]
+    [InlineData(89, 2)]
+    [InlineData(97, 1)]
+    public void OnlyChestsThatCanBeWonAreShown(int level, int chests)
+    {
+        Meet<LevelUpChallengeEvent>(Series, level);
+        AnswerDialogs();
+        TapIcon("LevelUpIcon");
+        var shown = Find.First<LevelUpChallengeDialog>()!.ProgressMeter!.ChestAnimators.FindAll(static chest => chest.SceneObject.Active);
+        Assert.Equal((chests, 1f), (shown.Count, ((RectTransform)shown[^1].Transform).AnchorMax.X));
     }
 
     [Theory]

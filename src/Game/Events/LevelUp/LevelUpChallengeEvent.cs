@@ -102,6 +102,15 @@ public sealed class LevelUpChallengeEvent(KZBaseGameEvent gameEvent) : Challenge
 
     public override bool IsEventCompleted() => ChestsCollected() >= ChestsSeen;
 
+    /// <summary>Nobody is shown a chest behind the last level.</summary>
+    public override List<int> GetIntervalThresholds()
+    {
+        var left = ChestsSeen ?? intervals.Count;
+        return base.GetIntervalThresholds()[..intervals.TakeWhile(interval => !interval.Enabled || left-- > 0).Count()];
+    }
+
+    public override int GetSumOfAllTargets() => GetIntervalThresholds().LastOrDefault();
+
     public override bool CheckIsActiveBaseConditionsForDisplay() => base.CheckIsActiveBaseConditionsForDisplay() && IsUnlockLevelMet;
 
     /// <summary>Also for a chest that the last run had no time to open.</summary>
