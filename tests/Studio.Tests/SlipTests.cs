@@ -85,6 +85,7 @@ public sealed class SlipTests
     [InlineData(@"  bucket 25\n", "", "here is none", "  rivals")]
     [InlineData(@"gate\n(.*\n){3}    flow flow 211", "gate\n    enabled yes\n    sort_order 100\n    target_type win", "gate.flow\" is missing")]
     [InlineData(@"  Challenge_Goal1 15\n", "  Challenge_Goal1 15\n  Challenge_Goal2 20\n", "has no reward for this goal", "  Challenge_Goal2")]
+    [InlineData("Challenge_Completed no", "Challenge_Completed yes", "begins with 0 or no")]
     [InlineData(@"  Challenge_Goal2 5\n", "  Challenge_Goal2 1\n", "the highest comes last")]
     [InlineData(@"(?s)  Challenge_Progress 0\n  Challenge_Completed no\n.*", "  Challenge_Progress 0\n  Challenge_Completed no\nstep a\n  set $flow.Challenge_Reward_Status1 1", "no step of the flow sets it")]
     [InlineData(@"gold, qty 200 \}, \{ reward_type igb_charm_bomb, qty 1 ", "gold, qty 1 }, { reward_type igb_charm_bomb, qty 200 ", "nobody gets more than 99")]
