@@ -56,12 +56,12 @@ public sealed partial class TallyhouseController
             var isFirstTry = request.IsNeverProcessed();
             HandleRequestException(failure, request, stays =>
             {
+                if (!stays)
+                    inventoryController.ActualizeLocalInventory(RaiseAnyway);
                 if (isFirstTry && stays)
                     HandleTransportErrorForNeverProcessedBasePurchaseRequest(request);
                 else if (isFirstTry)
                     SafeCallback.Call(request.OnFail, failure);
-                else if (!stays)
-                    inventoryController.ActualizeLocalInventory(RaiseAnyway);
             });
         });
 

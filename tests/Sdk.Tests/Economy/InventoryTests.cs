@@ -134,17 +134,40 @@ public class InventoryTests : LedgerTest
         TakeErrors();
     }
 
-    [Fact]
-    public void A_grant_that_was_taken_back_returns_with_its_retry()
+    /// <summary>The caller spends whatever he sees, whenever he is told of a change.</summary>
+    [Theory]
+    [InlineData("grant", "Grant items failed with CommonFailure. Code: {0}. Error: \"{1}\".")]
+    [InlineData("dispose", "Dispose items failed with CommonFailure. Code: {0}. Error: \"{1}\".")]
+    [InlineData("trade", "Trade failed with CommonFailure. Code: {0}. Error: \"{1}\".")]
+    [InlineData("drop", "Drop bucket \"{0}\" failed with CommonFailure. Code: {1}. Error: \"{2}\".")]
+    public void What_the_ledger_takes_only_later_cannot_be_spent_meanwhile(string call, string complaint)
     {
         Play();
-        List<int> heard = [];
-        KZInventory.OnInventoryUpdated += () => heard.Add(KZInventory.GetItemAmount(Gold));
-        Server.Faults.Answer("grant", Trouble);
         KZInventory.GrantItems(Some(Gold, 5));
         Settle();
-        Assert.Equal([0, 5], heard);
-        Assert.Contains("Grant items failed with CommonFailure. Code: {0}. Error: \"{1}\".", Assert.Single(TakeErrors()));
+        Server.Faults.Answer(call, Trouble);
+        KZInventory.OnInventoryUpdated += Spend;
+        if (call == "grant")
+            KZInventory.GrantItems(Some(Gold, 5));
+        else if (call == "trade")
+            KZInventory.TradeItems([Some(Gem, 1)], [Some(Gold, 5)], null, null);
+        else if (call == "drop")
+            KZInventory.DropBucket();
+        Spend();
+        Await(() => !Waiting[0].IsNeverProcessed());
+        Spend();
+
+        // After a refusal it would be thrown away with the rest.
+        KZInventory.GrantItems(Some(Gem, 1));
+        Settle();
+        Assert.Equal((0, call == "trade" ? 2 : 1), (OnLedger(Gold), OnLedger(Gem)));
+        Assert.Contains(complaint, Assert.Single(TakeErrors()));
+
+        static void Spend()
+        {
+            if (KZInventory.GetItemAmount(Gold) is > 0 and var gold)
+                KZInventory.DisposeItems(Some(Gold, gold));
+        }
     }
 
     [Fact]
@@ -187,7 +210,7 @@ public class InventoryTests : LedgerTest
         KZInventory.DisposeItems(Some(Gold, 5));
         KZInventory.GrantItems(Some(Gem, 1));
         Settle();
-        Assert.Equal(0, OnLedger(Gem));
+        Assert.Equal((0, 0), (KZInventory.GetItemAmount(Gem), OnLedger(Gem)));
     }
 
     [Fact]

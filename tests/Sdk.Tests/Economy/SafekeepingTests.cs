@@ -293,15 +293,28 @@ public class SafekeepingTests : LedgerTest
         Assert.Equal(7, Assert.Single(Result<KZUserSubsAndDeliveries>(KZPayments.RetrieveUserSubsAndDeliveries).UserDeliveries).Next.Length);
     }
 
-    [Fact]
-    public void Goods_that_the_ledger_refuses_late_leave_the_local_copy()
+    /// <summary>Also after the local copy was built anew between the payment and the call.</summary>
+    [Theory]
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    public void The_goods_of_a_payment_count_once_until_the_ledger_refuses_it(bool isCopyNew, bool isRefusedAtOnce)
     {
+        const string Refusal = """{"PurchaseFailure":{"InvalidPaymentFailure":{}}}""";
         Shop();
-        Server.Faults.Refuse("purchase", times: 1);
-        Assert.Null(Buy(Pouch));
-        Assert.Equal(100, KZInventory.GetItemAmount(Gold));
+        using (isCopyNew ? Server.Faults.Delay("retrieve") : null)
+        {
+            if (isCopyNew)
+                KZInventory.RetrieveServerInventory(null, null);
+            _ = isRefusedAtOnce ? Server.Faults.Answer("purchase", Refusal) : Server.Faults.Refuse("purchase", times: 1);
+            KZPayments.Purchase(Pouch, null, null, null, null);
+            Till[0].Pay();
+        }
 
-        Server.Faults.Answer("purchase", """{"PurchaseFailure":{"InvalidPaymentFailure":{}}}""");
+        Await(() => !Waiting.Exists(request => request.IsNeverProcessed()));
+        Assert.Equal(isRefusedAtOnce ? 0 : 100, KZInventory.GetItemAmount(Gold));
+
+        Server.Faults.Answer("purchase", Refusal);
         Settle();
 
         Assert.Equal(0, KZInventory.GetItemAmount(Gold));
