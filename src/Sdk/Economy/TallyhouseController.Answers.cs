@@ -41,7 +41,7 @@ public sealed partial class TallyhouseController
     public void Visit(BasePurchaseRequest request) => request.Process(
         answer =>
         {
-            inventoryController.SetServerInventory(answer.Inventory, NonRaise);
+            inventoryController.SetServerInventory(answer.Inventory, NonRaise, request);
             storeController.AddSubsAndDeliveries(answer.SubsAndDeliveries);
             if (request.IsNeverProcessed())
             {

@@ -57,7 +57,7 @@ public abstract class LedgerTest : OnlineTest
 
     protected static KZInventoryItemAmountPair Some(KZInventoryItem item, int amount) => new(item, amount);
 
-    protected static MultiStorePackage Package(Guid id, string product, int cents, List<ItemUnit> goods, params Delivery[] deliveries) => new()
+    public static MultiStorePackage Package(Guid id, string product, int cents, List<ItemUnit> goods, params Delivery[] deliveries) => new()
     {
         Id = new PackageID(id, Guid.Parse(AppId)),
         Name = product,

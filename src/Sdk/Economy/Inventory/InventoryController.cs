@@ -77,11 +77,9 @@ public sealed partial class InventoryController : ControllerWithDeferredSave<Inv
         var disposals = queue.OfType<DisposeItemsRequest>().Where(request => IsMainBucketId(request.Bucket));
         return new KZItemStanding(
             Confirmed: LocalInventoryController.GetItemAmountInBucket(itemId, ServerInventory.Primary),
-            Bought: purchases.Where(request => !request.IsNeverProcessed()).Sum(GoodsOf),
-            Unannounced: purchases.Where(request => request.IsNeverProcessed()).Sum(GoodsOf),
+            Bought: purchases.Where(request => !request.IsNeverProcessed()).Sum(request => Count(GoodsOf(request))),
+            Unannounced: purchases.Where(request => request.IsNeverProcessed()).Sum(request => Count(GoodsOf(request))),
             Leaving: disposals.Sum(request => Count(request.Items)));
-
-        int GoodsOf(PurchaseRequest request) => Count(getPackagesDelegate(request.Payment.Package.Id)?.Package.Goods ?? []);
 
         int Count(List<ItemUnit> units) => units.Where(unit => unit.Item.Id == itemId).Sum(unit => unit.Amount);
     }
@@ -105,12 +103,13 @@ public sealed partial class InventoryController : ControllerWithDeferredSave<Inv
     /// collection the other version is this device's own, and only those are dropped that could take what has just come.
     /// </summary>
     /// <param name="updateMode">Only an inventory that was merely read may raise the event "if changed".</param>
-    public void SetServerInventory(UserInventory inventory, InventoryUpdateEventMode updateMode)
+    /// <param name="purchase">What the ledger has recorded with this answer.</param>
+    public void SetServerInventory(UserInventory inventory, InventoryUpdateEventMode updateMode, BasePurchaseRequest? purchase = null)
     {
         Predicate<TallyhouseQueueRequestBase> isOutdated = updateMode == InventoryUpdateEventMode.RaiseIfChanged ? IsChange : MayTakeNewGoods;
         if (!CompareInventoryVersions(inventory, ServerInventory) && tallyhouseQueue.GetQueue().RemoveAll(isOutdated) > 0)
             tallyhouseQueue.SaveQueue();
-        OnServerInventoryFound?.Invoke(ServerInventory, inventory);
+        OnServerInventoryFound?.Invoke(KnownWith(purchase), inventory);
         (State!.ServerInventory, IsInDoubt) = (inventory, false);
         Save();
         ActualizeLocalInventory(updateMode);
@@ -133,6 +132,19 @@ public sealed partial class InventoryController : ControllerWithDeferredSave<Inv
         && first.Additional.TrueForAll(bucket => CompareInventoryBucketVersions(bucket, second.Additional.Find(other => other.Id.Bucket == bucket.Id.Bucket)));
 
     private static bool CompareInventoryBucketVersions(Bucket? first, Bucket? second) => first?.Version == second?.Version;
+
+    /// <summary>What comes and goes with a purchase must not hide what else has changed.</summary>
+    private UserInventory KnownWith(BasePurchaseRequest? purchase)
+    {
+        var known = ServerInventory.Copy();
+        if (purchase is PurchaseRequest or PurchaseAndDisposeRequest { DisposeAll: false })
+            known.ApplyGrant(GoodsOf(purchase), purchase.BucketId);
+        if (purchase is PurchaseAndDisposeRequest { DisposeAll: false, DisposeItems: var going })
+            known.ApplyDispose(going, purchase.BucketId, isPartOfTrade: true);
+        return known;
+    }
+
+    private List<ItemUnit> GoodsOf(BasePurchaseRequest purchase) => getPackagesDelegate(purchase.Payment.Package.Id)?.Package.Goods ?? [];
 
     /// <summary>A bucket goes with all that is in it by then, and a disposal without an answer may have been made before.</summary>
     private bool MayTakeNewGoods(TallyhouseQueueRequestBase request) => request is DropBucketRequest { IsDetachedBucket: false }
