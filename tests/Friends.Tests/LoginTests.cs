@@ -15,7 +15,7 @@ public class LoginTests : FriendsTest
         UserData.SetScore(1, 5000, stars: 2);
         UserData.SetScore(2, 7000, stars: 2);
         Api.Save();
-        Await(() => Server.Query(db => db.One<int>("SELECT count(*) FROM coffer_records WHERE record LIKE '%7000%'")) > 0);
+        AwaitSave();
 
         Join("Bob", "second");
         var ann = Friends.GetInGameFriendsList().Single(friend => friend.Name == "Ann");
