@@ -36,6 +36,21 @@ public class SigningInTests : FriendsTest
     }
 
     [Fact]
+    public void TheFirstLoginIsRewardedOnceThoughTheGameEndsBeforeItsWelcome()
+    {
+        Open();
+        var gold = Api.CurrencyBalance;
+        SocialUI.Instance.SignInNoDialog(FBLoginSource.SocialScreen);
+        TheSheet.SignUp("Ann");
+        Assert.False(Player.HasLoggedInToSocial);
+        for (var start = 0; start < 2; start++)
+        {
+            Open();
+            Assert.Equal((gold + 100, true), (Api.CurrencyBalance, Player.HasLoggedInToSocial));
+        }
+    }
+
+    [Fact]
     public void TheKeyboardAloneSignsUp()
     {
         Open();
