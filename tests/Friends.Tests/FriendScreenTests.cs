@@ -107,6 +107,30 @@ public class FriendScreenTests : FriendsTest
         Assert.Single(Server.Calls("apprequests"), static call => call.Body.Contains("life_gift", StringComparison.Ordinal));
     }
 
+    [Theory]
+    [InlineData("AskFriendsDialog")]
+    [InlineData("SendLivesDialog")]
+    public void WhoeverCannotReachHisFriendsReadsSoAndTriesAgain(string dialog)
+    {
+        Join("Ann");
+        UIAssistant.main.ShowDialog(dialog);
+        Step(60);
+        using (Server.Faults.Refuse("apprequests"))
+        {
+            Press("Send");
+            TheGame.Await(static () => StandardDialog.IsOpen && UIAssistant.animationCount == 0);
+        }
+
+        Press("Ok");
+        TheGame.Await(static () => !StandardDialog.IsOpen && UIAssistant.animationCount == 0);
+        Assert.Equal(dialog, UIAssistant.main.CurrentDialogName);
+        Press("Send");
+        TheGame.Await(static () => UIAssistant.main.CurrentDialogName == "");
+        Assert.NotEmpty(Friends.sentRequests.Values.Single());
+
+        static void Press(string button) => Find.Object(button)!.GetComponent<Button>()!.Click();
+    }
+
     /// <summary>The tab that is open stays, and messages are news until theirs has been.</summary>
     [Fact]
     public void EachTabOpensItself()

@@ -37,6 +37,7 @@ public sealed class RequestSheet : SocialSheet, IListSource
     private Order order;
     private Action<List<string>, Action<SocialResult>> deliver;
     private Action<SocialResult> onAnswer;
+    private SocialResult? refusal;
 
     /// <param name="deliver">Sends it to those whom the player has chosen.</param>
     /// <param name="onAnswer">Is cancelled when he would rather not.</param>
@@ -91,6 +92,12 @@ public sealed class RequestSheet : SocialSheet, IListSource
         IsWaiting = true;
         deliver([.. chosen], answer =>
         {
+            if (this != null && !answer.IsGood)
+            {
+                Refuse(answer);
+                return;
+            }
+
             if (this != null)
                 StartRoutine(Fade());
             onAnswer(answer);
@@ -100,20 +107,28 @@ public sealed class RequestSheet : SocialSheet, IListSource
     public override void GiveUp()
     {
         Leave();
-        onAnswer(new SocialResult("") { Cancelled = true });
+        onAnswer(refusal ?? new SocialResult("") { Cancelled = true });
     }
 
     private int Most => Math.Clamp(order.MaxRecipients ?? MostRecipients, 1, MostRecipients);
 
-    private void Fill(SocialResult answer)
+    /// <summary>The player may try again. If he leaves instead, the game hears what was wrong: his login may be over.</summary>
+    private void Refuse(SocialResult answer)
     {
         IsWaiting = false;
+        refusal = answer;
+        Complain(answer);
+    }
+
+    private void Fill(SocialResult answer)
+    {
         if (!answer.IsGood)
         {
-            Complain(answer);
+            Refuse(answer);
             return;
         }
 
+        IsWaiting = false;
         people = [.. (answer.Answer["data"] as JArray ?? []).Select(person => new Person((string)person["id"]!, (string)person["name"]!, (string)person["portrait"]!))
             .Where(person => !order.ExcludeIds.Contains(person.Id))];
         nobody.Active = people.Count == 0;
