@@ -9,6 +9,9 @@ public abstract class SocialSheet : Component
     /// <summary>Most answers come so soon that nobody should see the wait.</summary>
     private const float SecondsUnnoticed = 0.3f;
 
+    /// <summary>The back key of the pages below rests from frame to frame, and so comes back by itself. No frame takes as long.</summary>
+    private const float SecondsOfRest = 0.2f;
+
     /// <summary>Takes no clicks while an answer is awaited.</summary>
     [Required]
     private CanvasGroup content;
@@ -58,15 +61,22 @@ public abstract class SocialSheet : Component
         complaint.Key = Texts.Has(ownWords) ? ownWords : answer.ErrorCode != 0 ? "social.error.refused" : "social.error.offline";
     }
 
-    protected override void OnEnabled() => MessengerEvents.ControlAssistant.BackButtonUiShown.Broadcast();
+    protected override void OnEnabled()
+    {
+        MessengerEvents.ControlAssistant.BackButtonUiShown.Broadcast();
+        RestPages();
+    }
 
     protected override void OnDisabled() => MessengerEvents.ControlAssistant.BackButtonUiHidden.Broadcast();
 
     protected override void OnFrame()
     {
+        RestPages();
         if (!IsWaiting && Input.WasPressed(Key.Escape))
             GiveUp();
         else if (IsWaiting && Time.RealNow - waitingSince > SecondsUnnoticed)
             (spinner.Active, content.Interactable) = (true, false);
     }
+
+    private static void RestPages() => ControlAssistant.BackTimeOut = Math.Max(ControlAssistant.BackTimeOut, SecondsOfRest);
 }
