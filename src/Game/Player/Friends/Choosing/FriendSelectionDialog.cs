@@ -31,6 +31,8 @@ public abstract class FriendSelectionDialog : DialogPanel, IListSource
 
     public int RowCount => _friendListFiltered.Count;
 
+    protected bool IsEmpty => _friendList.Count == 0;
+
     /// <summary>Also those that the filter hides.</summary>
     protected List<string> Chosen => [.. _friendList.Where(static entry => entry.isSelected).Select(static entry => entry.friend.FacebookId!)];
 
