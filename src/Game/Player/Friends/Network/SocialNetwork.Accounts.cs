@@ -7,6 +7,9 @@ namespace Game;
 /// <summary>Accounts and logins. A device that has signed in once needs no password again.</summary>
 public sealed partial class SocialNetwork
 {
+    /// <summary>Of somebody who signed up and heard nothing. If the name is taken by now, it may be by himself.</summary>
+    private string? unansweredName;
+
     /// <summary>Who has signed in on this device, whether he is logged in or not.</summary>
     public SocialAccount? Account { get; private set; }
 
@@ -23,7 +26,15 @@ public sealed partial class SocialNetwork
     public void LogOut() => GlobalRoutineRunner.StartGlobalRoutine(LogOutRoutine());
 
     public void SignUp(string name, string portrait, string password, Action<SocialResult> onAnswer) =>
-        Ask(HttpMethod.Post, "accounts", new JObject { ["name"] = name, ["portrait"] = portrait, ["password"] = password }, Meet(onAnswer));
+        Ask(HttpMethod.Post, "accounts", new JObject { ["name"] = name, ["portrait"] = portrait, ["password"] = password }, answer =>
+        {
+            if (!answer.IsGood && answer.ErrorCode == 0)
+                unansweredName = name;
+            if (answer.ErrorType == "NameTaken" && name == unansweredName)
+                SignIn(name, password, second => onAnswer(second.ErrorType == "WrongPassword" ? answer : second));
+            else
+                Meet(onAnswer)(answer);
+        });
 
     public void SignIn(string name, string password, Action<SocialResult> onAnswer) =>
         Ask(HttpMethod.Post, "keys", new JObject { ["name"] = name, ["password"] = password }, Meet(onAnswer));
