@@ -280,6 +280,7 @@ public class LessonTests : TutorialTest
         SessionAssistantEvents.CallingForCustomInGameTutorial.AddListener(() => SessionAssistantEvents.TransmitCustomTutorial.Broadcast(own));
         SessionAssistantEvents.CustomTutorialFinished.AddListener(() => isFinished = true);
         Begin(2);
+        _ = new StandInEvent(LimitedTimeEventAssistant.EventType.DailyLevelOffPathEvent);
         Level.CurrentProgressionType = ProgressionType.DailyLevelOffPathEvent;
         Assert.Equal(["tutorial.moves"], FollowAll());
         Assert.True(isFinished);

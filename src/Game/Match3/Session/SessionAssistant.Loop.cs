@@ -87,6 +87,12 @@ public partial class SessionAssistant
         LogState("\tCheckRemainingMoves");
         if (movesCount > 0)
             yield break;
+        if (IsPlayingExpiredEvent())
+        {
+            gameOverState = GameOverState.Failed;
+            yield break;
+        }
+
         SessionAssistantEvents.OutOfMovesEvent.Broadcast();
         using (ControlAssistant.main.HoldAllInput())
         {

@@ -19,6 +19,12 @@ public partial class SessionAssistant
 
         if (Level.IsShowPgbSelectionDialog && !Boost.IsAllPGBoostsLocked())
             yield return Wait.For(DoShowPgbSelectionDialog(hand));
+        if (IsPlayingExpiredEvent())
+        {
+            OnSessionAssistantExitRequst();
+            yield break;
+        }
+
         RegisterLevelStartDataAnalytics();
         if (Mirror.ActivateNextMirrors())
             yield return Wait.Seconds(Mirror.WakingTime);
