@@ -104,13 +104,14 @@ public sealed class SlipTests
         Assert.Contains(reason, mistake.Message);
     }
 
-    /// <summary>An event for those who have won all levels, a tournament that somebody's experiment gives every level, two sales at a time, and one that comes in other places.</summary>
+    /// <summary>An event for those who have won all levels, a tournament that somebody's experiment gives every level, two sales at a time, one that comes in other places, and a flow that spells out both of its ways.</summary>
     [Theory]
     [InlineData("unlock_level 34", "unlock_level 101")]
     [InlineData("when GameActivity.HighestLevel_Player >= 36", "when GameActivity.HighestLevel_Player >= 360 || GameActivity.HighestLevel_Player >= 36")]
     [InlineData("seed 1205", "seed 1205\n  exceptions \"\"")]
     [InlineData("surfacing_points ReturnToMap", "surfacing_points \"TaleHub, EventMap\"")]
     [InlineData("(?<=\"Lantern Festival\"\n)from .*\nuntil .*", "from 2026-01-09\nuntil 2026-01-12")]
+    [InlineData("then rest when .*\n  then longer", "then rest when $flow.wasBought\n  then longer when !$flow.wasBought")]
     public void What_is_unusual_and_works_is_no_slip(string usual, string unusual)
     {
         Replace(usual, unusual);

@@ -85,7 +85,7 @@ internal sealed class FlowText
         var plain = ways.FindAll(way => Condition(way) == null);
         var next = plain switch
         {
-            [] when ways is [.., var last] && Target(last) == id + 1 => throw last.Fault("it goes there in any case; write behind it where it goes else"),
+            [] when ways is [var last] && Target(last) == id + 1 => throw last.Fault("it goes there in any case; write behind it where it goes else"),
             [] => (ushort)(id + 1),
             [var only] when only == ways[^1] => Target(only),
             _ => throw plain[0].Fault("a \"then\" without a condition comes last"),
