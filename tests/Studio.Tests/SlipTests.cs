@@ -74,6 +74,7 @@ public sealed class SlipTests
     [InlineData(@"GameActivity.HighestLevel_Player >= \d+", "GameActivity.HighestLevl_Player >= 1", "no trait or variable")]
     [InlineData("package gold_handful", "package trigger_week", "only sales show that")]
     [InlineData("package trigger_region,", "package trigger_week,", "a bundle with deliveryAssets")]
+    [InlineData(@"bundle sale_week\n(.*\n){2}.*package trigger_week", "bundle sale_satchel\n    trigger_sale_settings.trigger no\n    products\n      - { package_id package trigger_region", "no sale's bundle has deliveryAssets")]
     [InlineData(@"(?s)bundle sale_harvest\n.*package sale_harvest_small", "bundle sale_week\n  products\n    - { package_id package trigger_week", "needs a sale of the configuration", "    - {")]
     [InlineData(@"content\n  event_type SkinnableSale\n  ui_layout_code row", "content\n  event_type SkinnableSale", "nobody would see its goods")]
     [InlineData(@"content\n  event_type SkinnableSale\n  ui_layout_code row", "content\n  event_type SkinnableSale\n  ui_layout_code multiple_products", "it has no products")]

@@ -37,6 +37,9 @@ internal sealed partial class Library(string contentFolder, IEnumerable<Entry> l
     private IEnumerable<ContentLine> Packages => Directory.EnumerateFiles(Path.Combine(contentFolder, "config"), "*.catalogue", SearchOption.AllDirectories)
         .SelectMany(file => ContentLine.Parse(file, File.ReadAllText(file)));
 
+    /// <summary>Those of which more comes in the days after their purchase.</summary>
+    private IEnumerable<ContentLine> Deliveries => Packages.Where(line => line.Below.Exists(part => part.Name == "delivery"));
+
     /// <summary>Where a level is written.</summary>
     public string FileOf(ConfigFile level) => Path.Combine([contentFolder, .. (level.Title + ".level").Split('/')]);
 
@@ -47,7 +50,10 @@ internal sealed partial class Library(string contentFolder, IEnumerable<Entry> l
     public Guid? FindPackage(string product) => Products.Contains(product) ? Catalogue.IdOf(product) : null;
 
     /// <summary>Whether more comes of that package in the days after its purchase.</summary>
-    public bool Delivers(Guid package) => Packages.Any(line => line.Below.Exists(part => part.Name == "delivery") && Catalogue.IdOf(line.Value) == package);
+    public bool Delivers(Guid package) => Deliveries.Any(line => Catalogue.IdOf(line.Value) == package);
+
+    /// <summary>Whether any package does.</summary>
+    public bool Delivers() => Deliveries.Any();
 
     /// <summary>The data assets of one type, wherever they lie.</summary>
     public IEnumerable<ContentLine> Data(string type) => data.Value[type].Select(file => ContentLine.Parse(file, File.ReadAllText(file))[0]);

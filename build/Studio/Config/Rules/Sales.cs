@@ -11,6 +11,7 @@ internal static partial class Sales
     private const string Event = "content";
     private const string SeveralProducts = "multiple_products";
     private const string Initializer = "GameEventBundleInitializer";
+    private const string Bundle = ".asset_bundle.android.clientversion_7_assetbundle";
 
     public static void CheckEvent(NodeText values, Library library)
     {
@@ -21,10 +22,14 @@ internal static partial class Sales
     /// <summary>Sales of the configuration always have products.</summary>
     public static void CheckConfig(NodeText config, Library library)
     {
-        foreach (var sale in config.Paths.Select(path => Sale().Match(path)).Where(match => match.Success).Select(match => match.Value).Distinct())
-            Check(config, sale, hasProducts: true, library);
+        var sales = config.Paths.Select(path => Sale().Match(path)).Where(match => match.Success).Select(match => match.Value).Distinct().ToList();
+        sales.ForEach(sale => Check(config, sale, hasProducts: true, library));
         if (config.Paths.FirstOrDefault(path => !Sale().IsMatch(path) && Delivers(config, path, library)) is { } stray)
             throw config.Fault(stray, "this package goes on delivering, and only sales show that");
+
+        // Whatever the sales sell by now, somebody may have paid for it.
+        if (library.Delivers() && !sales.Exists(sale => HandsOutDeliveries(BundleOf(config, sale), library)))
+            throw config.Fault(sales.Count == 0 ? "features" : sales[^1] + Bundle, "the catalogue has a package that goes on delivering, and no sale's bundle has deliveryAssets to hand that out");
     }
 
     private static void Check(NodeText values, string sale, bool hasProducts, Library library)
@@ -34,8 +39,8 @@ internal static partial class Sales
         if (packages.Count == 0)
             throw values.Fault(sale, hasProducts ? "it has no products" : $"it has no package_id; for several products write ui_layout_code {SeveralProducts}");
 
-        var bundle = (values.Find(sale + ".asset_bundle.android.clientversion_7_assetbundle") as NodeVar.nbi)?.Value.Val.Name;
-        var isShown = bundle != null ? hasProducts && Brings(Initializer, "mainPrefab") : packages.Count == 1 && TextAt(values, sale + ".ui_layout_code") is not (null or SeveralProducts);
+        var bundle = BundleOf(values, sale);
+        var isShown = bundle != null ? hasProducts && Brings(bundle, Initializer, "mainPrefab", library) : packages.Count == 1 && TextAt(values, sale + ".ui_layout_code") is not (null or SeveralProducts);
         if (!isShown)
             throw values.Fault(sale, "nobody would see its goods: products have an asset_bundle with a mainPrefab, and one package without any has the ui_layout_code row");
 
@@ -44,11 +49,17 @@ internal static partial class Sales
             throw values.Fault(endless[0], "without its max_purchases_allowed nobody can tell when all is sold, and the bonus is due");
 
         // An event takes its sale along when it ends, and there may be no other that could hand out the rest.
-        if (packages.Find(path => Delivers(values, path, library)) is { } package && (sale == Event || !Brings(Initializer, "additionalDataObject") || !Brings("SkinnableSaleData", "deliveryAssets")))
+        if (packages.Find(path => Delivers(values, path, library)) is { } package && (sale == Event || !HandsOutDeliveries(bundle, library)))
             throw values.Fault(package, "this package goes on delivering, which needs a sale of the configuration, and a bundle with deliveryAssets");
-
-        bool Brings(string type, string member) => library.Data(type).Any(asset => asset.File.Split('/', '\\').Contains(bundle) && asset.Member(member) != null);
     }
+
+    private static string? BundleOf(NodeText values, string sale) => (values.Find(sale + Bundle) as NodeVar.nbi)?.Value.Val.Name;
+
+    private static bool HandsOutDeliveries(string? bundle, Library library) =>
+        Brings(bundle, Initializer, "additionalDataObject", library) && Brings(bundle, "SkinnableSaleData", "deliveryAssets", library);
+
+    private static bool Brings(string? bundle, string type, string member, Library library) =>
+        library.Data(type).Any(asset => asset.File.Split('/', '\\').Contains(bundle) && asset.Member(member) != null);
 
     private static bool Delivers(NodeText values, string path, Library library) => values.Find(path) is NodeVar.npk { Value.Val: var package } && library.Delivers(package.Id);
 
