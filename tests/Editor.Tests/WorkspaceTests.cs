@@ -109,6 +109,18 @@ public sealed class WorkspaceTests : EditorTest
     }
 
     [Fact]
+    public void CancelKeepsALevelThatWasSavedOverTheQuestion()
+    {
+        SaveNew("first");
+        Put("piece_torch", 1, 1);
+        Press(Key.LeftControl, Key.W);
+        Press(Key.LeftControl, Key.S);
+        Assert.Equal("CloseLevel", Dialogue);
+        Press(Key.Escape);
+        Assert.Equal((null, "piece_torch"), (Dialogue, At(1, 1)["piece"]));
+    }
+
+    [Fact]
     public void QuittingShowsAHiddenEditorAndAsksAboutTheLastStroke()
     {
         SaveNew("first");
