@@ -187,6 +187,17 @@ public sealed class LevelFileTests : EditorTest
     }
 
     [Fact]
+    public void ASaveThatWasRefusedLeavesTheLevelUnsaved()
+    {
+        var path = Open("narrow.level", Commented);
+        File.WriteAllText(path, Commented.Replace("moves 20", "moves 5"));
+        Press(Key.LeftControl, Key.S);
+        Press(Key.Enter);
+        Press(Key.LeftControl, Key.W);
+        Assert.Equal("CloseLevel", Dialogue);
+    }
+
+    [Fact]
     public void AFileThatAnotherProgramHoldsIsNotSavedInSilence()
     {
         var path = Open("narrow.level", Commented);

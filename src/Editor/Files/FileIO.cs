@@ -70,8 +70,10 @@ public static class FileIO
             return $"{name} cannot be read just now, so nobody knows what saving would replace.";
         }
 
-        level.knownFile = file;
-        if (level is GlimmerholdLevel own && Read(level.path) is GlimmerholdLevel written)
+        // What was saved before is no longer anywhere but here.
+        var written = Read(level.path) as GlimmerholdLevel;
+        (level.knownFile, level.lastSaveDataStr) = (file, written?.lastSaveDataStr ?? "no level");
+        if (level is GlimmerholdLevel own && written != null)
         {
             own.scoreThresholds = written.scoreThresholds;
             if (IsText(level.path))
