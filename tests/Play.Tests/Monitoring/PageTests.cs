@@ -43,6 +43,9 @@ public class PageTests : PanelTest
         Click("AddItem");
         Click("GrantTen");
         Assert.Equal(22, Amount());
+
+        // The game gives some meanwhile.
+        KZInventory.GrantItems(new KZInventoryItemAmountPair(Item(), 3));
         Click("DisposeHundred");
         Assert.Equal(0, Amount());
 
@@ -54,7 +57,8 @@ public class PageTests : PanelTest
         Click("GrantTen");
         Assert.Equal(15, Amount());
 
-        static int Amount() => KZInventory.GetItemAmount(KZInventoryItems.GetItemByName(Find.Object("Items/Caption")!.GetComponent<Text>()!.Value)!);
+        static KZInventoryItem Item() => KZInventoryItems.GetItemByName(Find.Object("Items/Caption")!.GetComponent<Text>()!.Value)!;
+        static int Amount() => KZInventory.GetItemAmount(Item());
     }
 
     [Fact]
