@@ -185,6 +185,8 @@ public sealed partial class RewardedVideoWatchDialog : DialogPanel
         };
         if (reward != null)
             RewardAssistant.Instance.Owe([reward], RestoreKey);
+        if (_adPlacement == AdSource.cherry_tree)
+            AdService.OnAdvCherryClaimed.Broadcast(reward!.Amount);
         if (_adPlacement == AdSource.treasure_hunt_dig)
         {
             ChallengeEventAssistant.GetEvent(LimitedTimeEventAssistant.EventType.TreasureHunt)?.CollectTarget(1);
@@ -196,8 +198,6 @@ public sealed partial class RewardedVideoWatchDialog : DialogPanel
 
     private void GiveRewardToUser(RewardData? promise)
     {
-        if (_adPlacement == AdSource.cherry_tree && promise != null)
-            AdService.OnAdvCherryClaimed.Broadcast(promise.Amount);
         if (_adPlacement == AdSource.level_start && promise == null)
             Log.Error("_pendingReward == null");
 
