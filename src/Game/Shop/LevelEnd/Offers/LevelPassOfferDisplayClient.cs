@@ -37,17 +37,18 @@ public sealed partial class LevelPassOfferDisplayClient(OfferDisplayClientDataBa
     protected override void OnOffersRequestedForDisplay(OfferDisplay display)
     {
         base.OnOffersRequestedForDisplay(display);
-        if (!isLevelPassed)
-            return;
-        levelPassCounter++;
-        if (offers.Count > 0)
+        if (isLevelPassed && offers.Count > 0)
             SubmitOffersForDisplay(ProcessOffersForDisplay());
     }
 
     private void OnLevelStarted() => (isLevelPassed, passedLevelNumber) = (false, ApiManager.Instance.CurrentLevel);
 
-    private void OnLevelEnded(SessionAssistant.GameOverState gameOver) =>
+    private void OnLevelEnded(SessionAssistant.GameOverState gameOver)
+    {
         isLevelPassed = gameOver == SessionAssistant.GameOverState.Succeeded && Level.PaysLikePath;
+        if (isLevelPassed)
+            levelPassCounter++;
+    }
 
     private List<BannerBase> ProcessOffersForDisplay()
     {

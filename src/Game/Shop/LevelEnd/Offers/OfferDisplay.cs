@@ -95,6 +95,9 @@ public sealed class OfferDisplay : Component
 
     private void RequestBanners()
     {
+        // An offer that nobody could see must not have to rest.
+        if (GetComponentInParent<DialogPanel>() is DialogPanel { IsClosing: true })
+            return;
         if (RequestForBannersMessage.Length > 0)
             Messenger.Broadcast(RequestForBannersMessage, this);
         if (banners.Count == 0)
