@@ -126,11 +126,8 @@ public class LevelGameplayState : CoroutineConcreteState
         SessionAssistant.main.DoExitForProgressionType();
     }
 
-    /// <summary>Only now, so that a level that cannot be built costs no stars.</summary>
     private static void AnnounceAttempt()
     {
-        FieldAssistant.main.SetContextGamesPlayedValues(SessionAssistant.main.LevelNumber);
-        FieldAssistant.main.SetGamesPlayedContextAndVariables(Level.ProgressionIsMainPath());
         SessionAssistant.main.ReportLevelStart();
         SessionAssistantEvents.OnLevelStarted.Announce();
         if (SessionAssistant.IsUserPlayingCurrentMaxLevel())

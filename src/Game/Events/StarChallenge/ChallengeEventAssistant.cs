@@ -86,7 +86,7 @@ public sealed partial class ChallengeEventAssistant : MonoService<ChallengeEvent
         this.Hear(Glimmerhold.OnNewLevelPassedEvent_Bool, OnNewLevelCompleted);
         this.Hear(SessionAssistantEvents.OnLevelStarted, NoteStars);
         this.Hear(SessionAssistantEvents.OnGoToMainMap, OnGoToMainMap);
-        this.Hear(SessionAssistantEvents.OnMaxCompletedLevelStarted, OnMaxCompletedLevelStarted);
+        this.Hear(SessionAssistantEvents.AttemptCountsEvent, OnAttemptCounts);
         this.Hear(SessionAssistantEvents.WinLossDeterminedEvent, ReactToWinLossDetermined);
         this.Hear(IBoostAdditionBehaviourEvents.OnRequestAdditionalBoost, OnRequestExtendedBoosts);
         this.Hear(IBoostAdditionBehaviourEvents.OnRequestAdditionalBoostIntro, OnRequestExtendedBoostsIntro);
@@ -154,7 +154,11 @@ public sealed partial class ChallengeEventAssistant : MonoService<ChallengeEvent
 
     private static void OnGoToMainMap() => Counting(SunshineStreak)?.OnGoToMainMap();
 
-    private static void OnMaxCompletedLevelStarted(ProgressionType progressionType) => Counting(SunshineStreak)?.OnMaxCompletedLevelStarted(progressionType);
+    private static void OnAttemptCounts()
+    {
+        if (SessionAssistant.IsUserPlayingCurrentMaxLevel())
+            Counting(SunshineStreak)?.OnMaxCompletedLevelStarted(Level.CurrentProgressionType);
+    }
 
     private static void OnRequestExtendedBoosts() => (Counting(SunshineStreak) as IBoostAdditionBehaviour)?.OnRequestAdditionalBoosts();
 

@@ -26,7 +26,7 @@ public partial class FieldAssistant
     {
         var (player, level) = (ApiManager.Instance.UserData, LevelProfile.Main!);
         player.GamesPlayed++;
-        player.LastLevelPlayedId = level.level;
+        player.LastLevelPlayedId = SessionAssistant.main.LevelNumber;
         player.LastLevelPlayedVersion = level.Version;
         player.LastLevelPlayedEventType = (int)Level.CurrentEventType;
         player.LastLevelPlayedEventId = Level.ActiveEvent?.Id ?? -1;

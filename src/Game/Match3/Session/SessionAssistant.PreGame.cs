@@ -71,9 +71,13 @@ public partial class SessionAssistant
         }
     }
 
-    /// <summary>From here on the attempt counts, and has cost a life.</summary>
-    private static void RegisterLevelStartDataAnalytics()
+    /// <summary>From here on the attempt counts. Its life, and all that a loss would take, go into one save: whoever leaves before has lost nothing.</summary>
+    private void RegisterLevelStartDataAnalytics()
     {
+        FieldAssistant.main.SetContextGamesPlayedValues(LevelNumber);
+        FieldAssistant.main.SetGamesPlayedContextAndVariables(Level.ProgressionIsMainPath());
+        InitializeCloudyClimbProgressCache();
+        SessionAssistantEvents.AttemptCountsEvent.Announce();
         AnalyticsAssistant.Instance.RegisterEventMonitor<LevelEventMonitor>(new LevelEventArgs(EventActionType.Start, LevelEventQuestType.None, LevelProfile.Main!));
         ApiManager.Instance.ConsumeLife();
         ApiManager.Instance.SaveLocal();

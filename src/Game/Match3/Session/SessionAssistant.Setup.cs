@@ -88,7 +88,6 @@ public partial class SessionAssistant
         levelsStarted++;
         StopRoutines();
         InitializeCharmBraceletCollectionValues();
-        InitializeCloudyClimbProgressCache();
         CountGame();
         CollectMovingCells();
         GameplayData.Instance.SetLevelStartData(LevelProfile.Main!);

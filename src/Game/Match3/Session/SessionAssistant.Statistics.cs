@@ -22,10 +22,10 @@ public partial class SessionAssistant
     /// <summary>At this level, with the present one, which the beginning of the next tournament may have wiped out.</summary>
     public int AttemptsOnLevel => Math.Max(1, ApiManager.Instance.GetGamesPlayedCount(LevelNumber, Level.CurrentEventType));
 
-    /// <summary>Flows work out what the level can add to their challenges, before its first page promises that.</summary>
+    /// <summary>Flows work out what the level can add to their challenges, before its first page promises that. The attempt does not count yet.</summary>
     public void ReportLevelStart() => KZLocalEventsGenerated.SubmitLevelStart_Event(new()
     {
-        AttemptsOnLevel = AttemptsOnLevel,
+        AttemptsOnLevel = ApiManager.Instance.GetGamesPlayedCount(LevelNumber, Level.CurrentEventType) + 1,
         PathID = Level.ProgressionIsMainPath().ToCode(),
         PaysLikePath = Level.PaysLikePath.ToCode(),
     });

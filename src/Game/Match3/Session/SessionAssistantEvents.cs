@@ -9,6 +9,10 @@ public static class SessionAssistantEvents
         new("SessionAssistantEvents.OnEventLevelStarted_ProgressionType");
 
     public static readonly EventKey<ProgressionType> OnMaxCompletedLevelStarted = new("SessionAssistantEvents.OnMaxCompletedLevelStarted");
+
+    /// <summary>The boosters are chosen. What is put at stake now is saved together with the life that the attempt costs.</summary>
+    public static readonly EventKey AttemptCountsEvent = new("SessionAssistantEvents.AttemptCountsEvent");
+
     public static readonly EventKey OnGoToMainMap = new("SessionAssistantEvents.OnGoToMainMap");
     public static readonly EventKey OnGoToLTLEMap = new("SessionAssistantEvents.OnGoToLTLEMap");
     public static readonly EventKey OnGoToCloudyClimbMap = new("SessionAssistantEvents.OnGoToCloudyClimbMap");

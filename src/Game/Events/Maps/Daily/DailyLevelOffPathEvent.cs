@@ -75,7 +75,7 @@ public sealed partial class DailyLevelOffPathEvent(KZBaseGameEvent gameEvent) : 
     protected override void OnBuilt()
     {
         base.OnBuilt();
-        Listen(SessionAssistantEvents.OnEventLevelStarted_ProgressionType, OnLevelStarted);
+        Listen(SessionAssistantEvents.AttemptCountsEvent, OnAttemptCounts);
         Listen(Glimmerhold.OnNewOPELevelPassedEvent_ProgressionType, OnLevelWon);
         Listen(SessionAssistantEvents.WinLossDeterminedEvent, OnWinLossDetermined);
         Listen(SessionAssistantEvents.OnGoToMainMap, RemoveInjectables);
@@ -90,7 +90,7 @@ public sealed partial class DailyLevelOffPathEvent(KZBaseGameEvent gameEvent) : 
     /// <inheritdoc cref="OnLevelCompleted"/>
     protected override bool IsEarned(int pack) => false;
 
-    private void OnLevelStarted(ProgressionType progression)
+    private void OnAttemptCounts()
     {
         if (!IsPlayed)
             return;
