@@ -101,7 +101,7 @@ public sealed partial class LongFormEventDialog
 
     private IEnumerator<Wait> ShowThresholdResetDialog()
     {
-        while (UIAssistant.IsAnyTweenOrAnimations() || UIAssistant.main.CurrentDialogName != LongFormEvent.UI_SHOW)
+        while (UIAssistant.IsAnyTweenOrAnimations() || UIAssistant.main.isThereAnyPopup() || UIAssistant.main.CurrentDialogName != LongFormEvent.UI_SHOW)
             yield return Wait.Frame;
         StandardDialog.ShowDialog(
             Texts.Get(_titleLocKey), Texts.Get(_messageLocKey), showCloseButton: false, Texts.Get(_buttonLocKey), HandleResetThresholdDialogClose);
