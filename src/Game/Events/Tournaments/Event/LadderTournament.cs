@@ -35,7 +35,7 @@ public abstract partial class LadderTournament<TLadder>(KZBaseGameEvent gameEven
             return;
         }
 
-        leaderboard.GetScores(
+        AfterLogin(() => leaderboard.GetScores(
             users =>
             {
                 standings = users;
@@ -43,7 +43,7 @@ public abstract partial class LadderTournament<TLadder>(KZBaseGameEvent gameEven
                 OnRankUpdated(users.Me?.Rank);
                 onSuccess?.Invoke(users);
             },
-            onFail);
+            onFail));
     }
 
     public override string? CurrentSegment()

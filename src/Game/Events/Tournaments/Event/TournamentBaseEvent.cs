@@ -204,7 +204,7 @@ public abstract partial class TournamentBaseEvent(KZBaseGameEvent gameEvent) : E
     private void OnUserDataMerge() => AfterLogin(OnUserDataMergeImplementation);
 
     /// <summary>At once, if it has ended. Before, the SDK answers nobody.</summary>
-    private static void AfterLogin(Action action)
+    protected static void AfterLogin(Action action)
     {
         GlobalRoutineRunner.StartGlobalRoutine(Act());
 
