@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.IO;
+using System.Linq;
 using System.Reflection;
 using Net.Vandrel.Services.Tallyhouse;
 using Vandrel.KZ;
@@ -291,6 +292,40 @@ public class SafekeepingTests : LedgerTest
         Shop();
         Assert.Equal((heir, 1), (Server.Query(db => db.One<Guid>("SELECT player FROM payments")), OnLedger(Gem)));
         Assert.Equal(7, Assert.Single(Result<KZUserSubsAndDeliveries>(KZPayments.RetrieveUserSubsAndDeliveries).UserDeliveries).Next.Length);
+    }
+
+    /// <summary>Whatever has become of that payment, the package is not off the shelves for ever.</summary>
+    [Theory]
+    [InlineData("slow")]
+    [InlineData("recorded")]
+    [InlineData("refused")]
+    [InlineData("forgotten")]
+    public void A_package_is_sold_again_once_the_game_knows_of_the_last_runs_payment(string fate)
+    {
+        Shop();
+        var jam = fate == "forgotten" ? Jam(KZPath.User.TallyhouseQueue) : null;
+        using (fate == "recorded" ? Server.Faults.DelayAnswer("purchase") : Server.Faults.Delay("purchase"))
+        {
+            KZPayments.Purchase(Pouch, null, null, null, null);
+            Till[0].Pay();
+            Kill();
+            jam?.Delete();
+            if (fate == "forgotten")
+                File.Delete(Path.Combine(FolderOf(), "pretendStore.json"));
+            Shop();
+            if (fate != "forgotten")
+                Assert.Equal(KZPaymentFailException.ReasonEnum.ExistingPurchasePending, Assert.IsType<KZPaymentFailException>(Buy(Pouch, _ => { })).Reason);
+            if (fate == "refused")
+            {
+                // Somebody else has paid with that receipt.
+                var receipt = Waiting.OfType<PurchaseRequest>().Single().Payment.Id.Id;
+                Server.Query(db => db.Run("INSERT INTO payments VALUES (?1, ?2, ?3, ?4, 199, '', 0)", KZApi.AppId, receipt, Guid.NewGuid(), Pouch));
+            }
+        }
+
+        TakeErrors();
+        Settle();
+        Assert.Equal((null, fate is "slow" or "recorded" ? 1 : 0), (Buy(Pouch), Late.Count));
     }
 
     /// <summary>Also after the local copy was built anew between the payment and the call.</summary>

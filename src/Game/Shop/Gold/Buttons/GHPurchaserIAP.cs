@@ -90,6 +90,14 @@ public sealed class GHPurchaserIAP : Component
         // The keys still reach what lies below the spinner.
         if (UIAssistant.main.StackContainsDialog(TessaryStoreAssistant.GetGoldInProgressDialogName))
             return;
+
+        // What the last run has paid for may have come since this was shown.
+        if (IsSoldOut)
+        {
+            MessengerEvents.GoldShop.RemoveShopItem.Broadcast(this);
+            return;
+        }
+
         isBuying = true;
         if (GetComponentInParent<StoreIAP>() is StoreIAP goldStore)
             goldStore.StartingPurchase(OperationProvider, PackageId);

@@ -16,6 +16,10 @@ public sealed partial class TessaryStoreAssistant
 
     public bool InPurchaseFlow => purchasesUnderWay > 0;
 
+    /// <summary>What the player is to hear of the last purchase that has failed.</summary>
+    [Runtime]
+    public string FailureTerm { get; private set; } = "";
+
     /// <summary>Seconds by which the next success is shown later.</summary>
     [Runtime]
     public float PurchasePause { get; set; }
@@ -25,6 +29,7 @@ public sealed partial class TessaryStoreAssistant
     /// <param name="callback">Hears exactly once whether it was bought; the goods are in the profile by then.</param>
     public void PurchaseIAP(Guid packageId, Action<bool>? callback = null, Guid? transactionId = null)
     {
+        FailureTerm = GhLocalizationManager.TransactionFailTerm;
         if (!GetPackageById(packageId, out var found))
         {
             callback?.Invoke(false);
@@ -57,10 +62,12 @@ public sealed partial class TessaryStoreAssistant
         void Fail(Exception failure)
         {
             purchasesUnderWay--;
-            callback?.Invoke(false);
             var reason = (failure as KZPaymentFailException)?.Reason;
+            if (reason == ReasonEnum.ExistingPurchasePending)
+                FailureTerm = GhLocalizationManager.IAPConsumeFailedTerm;
+            callback?.Invoke(false);
             var line = $"Purchase failed. Exception: {failure.Message}{(reason == null ? "" : $", Reason: {reason}")}";
-            if (reason is ReasonEnum.UserCancelled or ReasonEnum.StoreNotInited)
+            if (reason is ReasonEnum.UserCancelled or ReasonEnum.StoreNotInited or ReasonEnum.ExistingPurchasePending)
                 Log.Warning(line);
             else
                 Log.Error(line);
@@ -94,11 +101,11 @@ public sealed partial class TessaryStoreAssistant
     private static void Tell(string title, string message, object?[] input) =>
         StandardDialog.Show(title, message, showCloseButton: false, Texts.Show("common.ok"), null, null, input);
 
-    private static void TellFailure(object?[] input)
+    private void TellFailure(object?[] input)
     {
         UIAssistant.main.HideDialog(GetGoldInProgressDialogName);
         OnPurchaseFail.Broadcast();
-        Tell(GhLocalizationManager.OopsTerm, GhLocalizationManager.TransactionFailTerm, input);
+        Tell(GhLocalizationManager.OopsTerm, FailureTerm, input);
     }
 
     /// <summary>What is on sale can be seen, and bought, before the login has opened the store.</summary>

@@ -116,6 +116,14 @@ public sealed class SkinnableSaleDialog : SkinableSaleBaseDialog
     {
         if (DoingPurchaseFlow || CurrentSale is not { } sale)
             return;
+
+        // What the last run has paid for may have come since this was shown.
+        if (sale is SkinnableSale { HasPurchasesRemainingCached: false } || (sale.MaxPurchasesAllowed > 0 && sale.GetPurchaseCount() >= sale.MaxPurchasesAllowed))
+        {
+            UIAssistant.main.HideDialog(SkinnableSaleDialogName);
+            return;
+        }
+
         DoingPurchaseFlow = true;
         SkinnableSaleAssistant.Instance.Purchase(sale, sale.PackageId, OnAnswer, () => DoingPurchaseFlow = false);
 

@@ -55,7 +55,7 @@ public sealed class SalePurchasableComponentBase : SalePriceTag
     {
         ShopEvents.OnPEFdone.Broadcast();
         TessaryStoreAssistant.OnPurchaseFail.Broadcast();
-        StandardDialog.Oops(GhLocalizationManager.TransactionFailTerm);
+        StandardDialog.Oops(TessaryStoreAssistant.main.FailureTerm);
     }
 
     private void ShowGoods()
