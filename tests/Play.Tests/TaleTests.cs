@@ -157,6 +157,25 @@ public class TaleTests : WholeGameTest
         }
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void OnlyWhoFoldsTheGameAwayWhileATaleComesFindsTheShelves(bool isFolded)
+    {
+        OpenMap(level: 8);
+        Tales.LoadIntoTale(0);
+        StepUntil(static () => Tales.IsPlayingTale);
+        World.SetFocus(false);
+        World.SetPaused(isFolded);
+        Step(5);
+        World.SetPaused(false);
+        World.SetFocus(true);
+        TheGame.Await(static () => Tales.CurrentlyInCutscene);
+        Step(300);
+        Assert.Equal(isFolded ? "hub" : "tale", TheGame.Flow.CurrentStateName);
+        Assert.Equal(isFolded ? 1 : 0, TakeErrors().Count);
+    }
+
     [Fact]
     public void ASceneThatDoesNotComeLeadsToTheShelvesAtOnce()
     {

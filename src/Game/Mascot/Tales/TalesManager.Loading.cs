@@ -169,7 +169,7 @@ public sealed partial class TalesManager
         controller.InitializeSequenceSelector(IsTransitionToNextChapter ? int.MaxValue : CurrentTaleProgress.TaskId);
     }
 
-    /// <summary>Whoever looked at something else while the scene was loading may have forgotten about it.</summary>
+    /// <summary>Whoever was away while the scene was loading may have forgotten about it.</summary>
     private IEnumerator<Wait> StopLoadingAndReturnToHubIfNeed(bool force)
     {
         if (!force && !appFocusDetected)
