@@ -72,6 +72,7 @@ public sealed partial class CherryTree
         if (CherryShopModule.m != null)
             CherryShopModule.m.ResetAll();
         ResetVideos();
+        MainMenuShopButton.CheckCherryCallout.Broadcast();
     }
 
     /// <summary>Ripe, as if it had never been picked.</summary>
@@ -111,6 +112,8 @@ public sealed partial class CherryTree
 
     private void StartToGrow()
     {
+        // The next cherries call anew, also if they ripen while the game is closed.
+        _state.SeenCallout = false;
         growing?.Stop();
         growing = StartRoutine(StartGrowTimer());
         StartRoutine(WaitScheduleNotifications());
@@ -123,7 +126,6 @@ public sealed partial class CherryTree
         ViewState = State.Harvestable;
         OnCherryGrow?.Invoke();
         OnRefreshed?.Invoke();
-        _state.SeenCallout = false;
         MainMenuShopButton.CheckCherryCallout.Broadcast();
 
         int Tick()
