@@ -4,6 +4,8 @@ using System.Net;
 using Engine;
 using Newtonsoft.Json.Linq;
 using Sdk.Tests.Config;
+using Vandrel.KZ;
+using Vandrel.KZ.Bundles.Downloader;
 using static Sdk.Tests.Config.TestBundle;
 
 namespace Game.Tests.Play;
@@ -60,6 +62,27 @@ public partial class PublishingTests
         }
 
         AssertOnTheMapOfLevel85();
+    }
+
+    /// <summary>The map shows the old one until the game is closed, and does not look for the new one before.</summary>
+    [Fact]
+    public void TheNewEditionOfARegionIsThereWhenTheNextStartHasNoConnection()
+    {
+        ApiManager.Instance.CurrentLevel = 85;
+        VisitMap();
+        var (old, file) = (OpenRegion(), PublishBundle("region_6", "region6_bundle"));
+        VisitMap();
+        Await(() => server.Calls(file).Count > 0 && KZConfig.GetBinaryAvailability("levels.core_path.region_6.data.android.asset_bundle").Status == DownloadStatus.Ready);
+        Assert.Same(old, OpenRegion());
+        ApiManager.Instance.Save();
+        Restart();
+
+        server.Stop();
+        TheGame.Load();
+        MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
+        AssertOnTheMapOfLevel85();
+
+        static AssetBundle OpenRegion() => Assets.Bundles.Single(static bundle => bundle.Name == "region6_bundle");
     }
 
     [Fact]

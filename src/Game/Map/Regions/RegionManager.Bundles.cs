@@ -21,7 +21,11 @@ public sealed partial class RegionManager
             foreach (var region in regions)
             {
                 if (region.DependenciesLoaded)
+                {
+                    region.FetchNewEdition();
                     continue;
+                }
+
                 region.LoadAssetBundle(null, () => Log.Warning("Failed to auto load asset bundle for region: " + region.Id));
                 yield return Wait.SpareTime;
             }
