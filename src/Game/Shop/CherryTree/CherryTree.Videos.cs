@@ -19,11 +19,12 @@ public sealed partial class CherryTree
             OfferVideo(rewardPriorToAdvDialog, isRewatch: false);
     }
 
+    /// <summary>After the last video its own reward is still being shown.</summary>
     public void OnAdvAccepted(bool accepted, RewardData rewardPriorToAdvDialog, bool showCherryTreeYouGot)
     {
         if (accepted)
             OfferVideo(rewardPriorToAdvDialog, isRewatch: true);
-        else if (showCherryTreeYouGot)
+        else if (showCherryTreeYouGot && UIAssistant.main.CurrentDialogName != RewardedVideoClaimDialog.RewardedVideoClaimDialogName)
             RewardedVideoClaimDialog.Show(rewardPriorToAdvDialog, isWatched: false);
     }
 
