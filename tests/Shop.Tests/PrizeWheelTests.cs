@@ -243,6 +243,10 @@ public class PrizeWheelTests : WholeGameTest
     {
         OpenWheel(level: 60);
         Assert.Null(Find.Object("SpinVideo"));
+
+        // One that has come since does not change what the button has promised.
+        TheAds.Will(AdOutcome.Skipped);
+        Assert.Equal(LevelPassOfferDisplayClient.OfferData.CostType.video, Wheel.GetCurrentSpinCost()!.CostType);
         Spin("SpinFree");
         Assert.Equal(1, Wheel._freeSpins.SpinsToday);
     }

@@ -41,7 +41,8 @@ public partial class PrizeWheelAssistant
 
     /// <param name="onSuccess">Must promise the prize before it returns: the spin of the day is used up and saved right after.</param>
     /// <param name="onFail">Gets no result when the wheel has no price.</param>
-    public void DoSpin(PrizeWheelVersion wheelVersion, Action<SpinResult>? onSuccess, Action<SpinResult?>? onFail)
+    /// <param name="isFree">What the player has read on the button, also if a video has loaded since.</param>
+    public void DoSpin(PrizeWheelVersion wheelVersion, Action<SpinResult>? onSuccess, Action<SpinResult?>? onFail, bool isFree = false)
     {
         if (GetSpinCost(wheelVersion) is not { } cost)
         {
@@ -50,6 +51,8 @@ public partial class PrizeWheelAssistant
             return;
         }
 
+        if (isFree)
+            cost = _freeSpinCostConst;
         var result = GetRandomRewardForWheelVersion(wheelVersion, cost);
         if (cost.CostType == CostType.free)
             _freeSpins.SpinWheel(Succeed, Fail);

@@ -47,7 +47,7 @@ public partial class PrizeWheelDialog
 
     private static RewardAssistant Rewards => RewardAssistant.Instance;
 
-    [Operation] public void OnButtonSpinWheel() => DoSpinLogic(PrizeWheelVersion.Free);
+    [Operation] public void OnButtonSpinWheel() => DoSpinLogic(PrizeWheelVersion.Free, isFree: true);
 
     [Operation] public void OnButtonSpinRV() => DoSpinLogic(PrizeWheelVersion.Free);
 
@@ -72,14 +72,14 @@ public partial class PrizeWheelDialog
         return (place + 1) * DegreesBetweenPlaces * (spin.PrizeWheelVersion == PrizeWheelVersion.Gold ? -1 : 1);
     }
 
-    private void DoSpinLogic(PrizeWheelVersion side)
+    private void DoSpinLogic(PrizeWheelVersion side, bool isFree = false)
     {
         if (!IsIdle || side != Side || wheel3D == null)
             return;
         isSpinUnderWay = blockWaitSpin = true;
         Sound(sound_buttonSpin, 0.8f);
         StartRoutine(ShowDelayedWaitingSpinner());
-        Wheel.DoSpin(side, OnSpinSuccess, OnSpinFail);
+        Wheel.DoSpin(side, OnSpinSuccess, OnSpinFail, isFree);
     }
 
     private IEnumerator<Wait> ShowDelayedWaitingSpinner()
