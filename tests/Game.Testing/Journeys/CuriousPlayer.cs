@@ -62,7 +62,7 @@ public sealed partial class CuriousPlayer(Random chance, Func<bool> isRich, bool
     private static Control? Suggested() =>
         (Screens.isThereAnyPopup() ? Screens.CurrentPopup : Screens.CurrentDialog) is { } top && Screens.GetDialogPanel(top) is DialogPanel panel
             ? panel.PrimaryButton
-            : new[] { "RegionLevelButton", "ToTournament", "MapButton" }.FirstOrDefault(IsThere) is { } wayOn ? Find.Object(wayOn)!.GetComponentInChildren<Control>() : null;
+            : new[] { "RegionLevelButton", "NextRegion", "ToTournament", "MapButton" }.FirstOrDefault(IsThere) is { } wayOn ? Find.Object(wayOn)!.GetComponentInChildren<Control>() : null;
 
     private IEnumerable<bool> Choose()
     {
