@@ -535,6 +535,32 @@ public class ScreenFlowTests : WholeGameTest
         Assert.True(World.HasQuit);
     }
 
+    /// <summary>The player is quick: his click comes in the frame of the back key, or of a page that the map shows by itself.</summary>
+    [Theory]
+    [InlineData(true, "CollectionsButton", "collections", "")]
+    [InlineData(false, "ShopButton", "map", "SettingsDialog")]
+    public void NoPageComesBetweenTheMapAndTheScreenThatWasChosenInTheSameFrame(bool isBackKey, string button, string screen, string page)
+    {
+        OpenMap(level: 30);
+        Step(45);
+        Mouse.PointAt(button);
+        if (isBackKey)
+        {
+            World.Input.Press(Key.Escape);
+        }
+        else
+        {
+            MapQueue.Add(new CoroutineFlowOperation(UIAssistant.ShowThrough(page), Glimmerhold.Instance));
+            StepUntil(UIAssistant.IsAnyLoadingOperations);
+        }
+
+        Mouse.Click();
+        Step();
+        World.Input.Release(Key.Escape);
+        Step(120);
+        Assert.Equal((screen, page, true), (TheGame.Flow.CurrentStateName, UIAssistant.main.CurrentDialogName, TheGame.IsAtRest));
+    }
+
     [Fact]
     public void TheBackKeyIsSilentDuringALesson()
     {
@@ -563,6 +589,10 @@ public class ScreenFlowTests : WholeGameTest
 
         // Left there, it would say so again each time that the bar comes back.
         Step(180);
+        Assert.Null(Find.Object("NotYet"));
+        Tap("CollectionsButton");
+        UIAssistant.main.HideDialog(MainMenuBottomBarController.DialogName, immediate: true);
+        MainMapState.ShowBars();
         Assert.Null(Find.Object("NotYet"));
     }
 

@@ -37,7 +37,7 @@ public sealed partial class MainMapState : CoroutineConcreteState, IFlowQueueOpe
     {
         var screens = UIAssistant.main;
         var isCovered = screens.CurrentDialog != null || screens.isThereAnyPopup() || UIAssistant.IsAnyTweenOrAnimations();
-        if (isCovered || TutorialHelper.IsShowingTutorial || ControlAssistant.main.GetInputBlockRequestsCount() > 0)
+        if (isCovered || GameFlowAssistant.Instance.TransitionInProgress || TutorialHelper.IsShowingTutorial || ControlAssistant.main.GetInputBlockRequestsCount() > 0)
             return;
         if (IsCurrentState)
             screens.ShowDialog("QuitGameDialog");

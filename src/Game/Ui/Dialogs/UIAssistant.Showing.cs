@@ -64,7 +64,10 @@ public partial class UIAssistant
         if (!IsAllDialogPanelsLoaded(dialog))
         {
             awaited.Add(dialog);
+
+            // A way to another screen that begins now would wait for this page, and the page for the player.
             using (dialogLoadings.Take())
+            using (ControlAssistant.main == null ? null : ControlAssistant.main.HoldUIInput())
                 yield return Wait.For(LoadAndWaitMissingDialogPanels(dialog));
             var (isWanted, hasCome) = (awaited.Remove(dialog), IsAllDialogPanelsLoaded(dialog));
             if (isWanted && !hasCome)
