@@ -99,6 +99,9 @@ public sealed partial class MainMapState : CoroutineConcreteState, IFlowQueueOpe
         {
             if (ApiManager.CheckConfigUpdates(true))
                 Level.ClearLevelCache();
+
+            // New levels may also come while the map does.
+            AwaitNewLevels(Regions.IsAllLevelsCompleted());
             Level.CurrentProgressionType = ProgressionType.MainMap;
             LoadAudioBanks();
             ForgetEventMap();
@@ -120,7 +123,7 @@ public sealed partial class MainMapState : CoroutineConcreteState, IFlowQueueOpe
             IsCurrentState = true;
         }
 
-        AwaitNewLevels(RegionManager.Instance.IsAllLevelsCompleted());
+        AwaitNewLevels(Regions.IsAllLevelsCompleted());
         MessengerEvents.MainMapState.OnMainMapStateEntered.Announce();
     }
 
