@@ -36,7 +36,6 @@ public static class TheGame
     {
         Holders.Value.ForEach(static holder => holder.SetValue(null, null));
         Messenger.Cleanup();
-        Boost.CRBBag.Clear();
         PreGameBoostButton.bag.Clear();
         Level.CurrentProgressionType = ProgressionType.MainMap;
     }

@@ -151,17 +151,31 @@ public class VideoOfferTests : BeforeLevelTest
         Assert.Equal((false, true), (IsShown("Watch"), IsShown("Play")));
     }
 
-    [Fact]
-    public void ABoosterForALevelThatHasNotBegunIsThereAtTheNextStart()
+    /// <summary>Killed over the offer of another video, over the boosters, and with the booster on its board.</summary>
+    [Theory]
+    [InlineData(false, false, 1)]
+    [InlineData(true, false, 1)]
+    [InlineData(true, true, 0)]
+    public void ABoosterThatNoBoardHasTakenIsThereAtTheNextStart(bool isClaimed, bool hasBegun, int left)
     {
         Begin(11);
         Play();
         Retry();
         Tap("Watch");
         Assert.Empty(Boost.CRBBag);
+        if (isClaimed)
+        {
+            Step(30);
+            Tap("NoMore");
+            StepUntil(() => Page == Details && TheGame.IsAtRest);
+            Step(60);
+        }
+
+        if (hasBegun)
+            Play();
         Restart(isKilled: true);
         OpenMap(11);
-        Assert.Single(Boost.CRBBag);
+        Assert.Equal(left, Boost.CRBBag.Count);
     }
 
     [Fact]

@@ -53,6 +53,7 @@ public partial class SessionAssistant
         while (Boost.CRBBag.MinBy(Boost.GetCRBOrder) is { } next)
         {
             Boost.CRBBag.Remove(next);
+            ApiManager.Instance.SaveLocal(waitForEndOfFrame: true);
             yield return Wait.For(DoCRBActivations(next));
         }
     }

@@ -50,8 +50,8 @@ public static partial class Boost
     /// <summary>Those that the profile counts: all but the ones that stand on a board.</summary>
     public static IReadOnlyList<Type> Ownable { get; } = [.. availableIGBs, .. availablePGBs];
 
-    /// <summary>The ids of the board boosters that were won for the next level.</summary>
-    public static List<string> CRBBag { get; } = [];
+    /// <summary>The ids of the board boosters that were won for the next level. They stay in the profile until its board takes them.</summary>
+    public static List<string> CRBBag => ApiManager.Instance.UserData.CRBBag;
 
     /// <summary>What features add to the level that is beginning.</summary>
     public static List<BoostAddition> AdditionalBag { get; } = [];

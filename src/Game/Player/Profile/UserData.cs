@@ -246,6 +246,9 @@ public partial class UserData : IPlayerProfile
     // The one that a won level cost, until its celebration is over.
     [CofferDontSave] public bool IsLifeOwed;
 
+    // Won board boosters that no board has taken yet.
+    [CofferDontSave] public List<string> CRBBag = [];
+
     // When the gold for a payer who has come back was claimed, in Unix seconds; 0 while it was not.
     [CofferDontSave] public int IncentiveClaimTime;
 
