@@ -39,7 +39,9 @@ public partial class FlowerBed : IBlock
         while (isHaveBee && session.GetBlockAnimationPriority(chips) > GetPriority())
             yield return Wait.Frame;
         var thrown = throws.Move == session.swapEvent ? throws.Count : 0;
-        var canThrow = isHaveBee && thrown < MostThrowsInOneMove;
+
+        // What comes without a match is a booster's, and none of those may be spent for nothing.
+        var canThrow = isHaveBee && (chips == null || thrown < MostThrowsInOneMove);
         if (!canThrow)
             DidntCrushThisTurn();
         if (!canThrow || IsHitByGoo(chips))
