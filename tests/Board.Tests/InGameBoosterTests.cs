@@ -91,12 +91,18 @@ public class InGameBoosterTests : GameTest
         AssertHandIsFree();
     }
 
-    [Fact]
-    public void ABoosterWithoutAnyTargetDarkensNothing()
+    /// <summary>The level asks for no piece, or all that it asks for shine already.</summary>
+    [Theory]
+    [InlineData(CollectionType.Mirror)]
+    [InlineData(CollectionType.Feather)]
+    public void ABoosterWithoutAnyTargetDarkensNothingAndCannotBeSpent(CollectionType asked)
     {
-        Begin(asked: CollectionType.Mirror);
+        Begin(asked: asked);
+        Slot.all.FindAll(static slot => slot.chip!.Compare("Red")).ForEach(static slot => slot.chip!.collectableChip!.Enchant(playAnim: false, allowDoubleEnchant: false));
+        Step(60);
         Pick(Star);
-        Assert.Equal((0, true), (DarkCells(), Find.All<IBoosterLogic>().Count == 1));
+        Tap(0, 3);
+        Assert.Equal((0, 1, 3), (DarkCells(), Find.All<IBoosterLogic>().Count, Boost.GetQuantity(Boost.Type.IGBSuperCharmStar)));
     }
 
     [Fact]

@@ -30,11 +30,14 @@ public partial class MatchMeter
         yield return Wait.Seconds(1);
     }
 
+    /// <summary>The pieces of a colour that do not shine yet.</summary>
+    public static List<Slot> SuperStarTargets(int id) => Slot.GetFiltered(slot =>
+        slot.chip != null && slot.chip.id == id && slot.chip.collectableChip != null && !slot.chip.collectableChip.isEnchanted());
+
     /// <param name="id">The colour.</param>
     public IEnumerator<Wait> ShootSuperStar(int id)
     {
-        var targets = Slot.GetFiltered(slot =>
-            slot.chip != null && slot.chip.id == id && slot.chip.collectableChip != null && !slot.chip.collectableChip.isEnchanted());
+        var targets = SuperStarTargets(id);
         superCharmStarRef!.GetComponent<ClipPlayer>()!.Play("explode");
         ResetToDefault();
         AudioAssistant.Shot("SuperCharmStarExplode");

@@ -50,7 +50,9 @@ public partial class SimpleChip : IChipLogic
             case Boost.Type.IGBSuperVolley or Boost.Type.PGBArrowVolley:
                 return IsCollectableNow()
                     && (IsTarget(collectable!.type) || (CanBecomeSprout() && GrowsHere()) || (hasBubble && IsTarget(CollectionType.Bubble)));
-            case Boost.Type.IGBSuperCharmStar or Boost.Type.PGBMagicWand:
+            case Boost.Type.IGBSuperCharmStar:
+                return CanBeTargetOfBoost(Boost.Type.PGBMagicWand) && MatchMeter.SuperStarTargets(chip.id).Exists(static slot => !slot.chip!.isGooEffected);
+            case Boost.Type.PGBMagicWand:
                 return IsCollectableNow() && (IsTarget(collectable!.type) || CanBecomeSprout());
             default:
                 return false;
