@@ -30,7 +30,7 @@ public abstract class EventMapScreen : SkinnableDialogParams
     public static void OfferLevel(int level, EventType type, bool retry)
     {
         if (!Level.LoadAndStartEventLevel(level, type, retry))
-            Glimmerhold.Instance.StartRoutine(StandardDialog.ShowRoutine(Level.GetTitle(level), Texts.Show("maps.level-late"), showCloseButton: false, Texts.Show("common.ok")));
+            Glimmerhold.Instance.StartRoutine(StandardDialog.ShowRoutine(Level.GetCurrentTitle(level), Texts.Show("maps.level-late"), showCloseButton: false, Texts.Show("common.ok")));
     }
 
     public void SetActiveForRewardSequence(bool active)

@@ -38,7 +38,8 @@ public sealed class SunshineStreakDialog : DialogPanel
     [Operation] public void OnLetsGoPressed()
     {
         AudioAssistant.Shot("UIButton", interval: 5);
-        Level.OfferNext();
+        if (!Level.OfferNext())
+            StandardDialog.Oops(Texts.Show("Download_Failure"));
     }
 
     protected override void OnEnabled()
