@@ -83,6 +83,20 @@ public class OutOfMovesTests : WholeGameTest
         Assert.Empty(offers);
     }
 
+    [Fact]
+    public void AHastySecondEscapeDoesNotPassOverTheWarning()
+    {
+        RunOutOfMoves();
+        foreach (var (frames, isPlaying) in new[] { (60, true), (60, true), (60, false) })
+        {
+            World.Input.Press(Key.Escape);
+            Step();
+            World.Input.Release(Key.Escape);
+            Step(frames);
+            Assert.Equal(isPlaying, Session.isPlaying);
+        }
+    }
+
     private void RunOutOfMoves()
     {
         PlayLastMoveUntil("OutOfMovesEscalating");
