@@ -64,6 +64,19 @@ public class StreakTests : LiveEventTest
     }
 
     [Theory]
+    [InlineData(2)]
+    [InlineData(0)]
+    public void WhoeverWantsToLeaveALevelReadsThatItEndsIfThereIsOne(int wins)
+    {
+        Meet<SunshineStreakEvent>(Series, level: 27).SetStreak(wins);
+        StartNextLevel();
+        UIAssistant.main.ShowDialog("PausedDialog");
+        Step(60);
+        Press("Ways/Quit");
+        Assert.Equal(("OutOfMovesEscalating", wins > 0), (OnTop, Find.Object("Losses/Streak") != null));
+    }
+
+    [Theory]
     [InlineData(false, 2)]
     [InlineData(true, 0)]
     public void AKillEndsItOnlyInALevel(bool isInLevel, int left)
