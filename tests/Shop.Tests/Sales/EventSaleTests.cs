@@ -176,12 +176,36 @@ public class EventSaleTests : SaleTest
             Buy("Second/Product/Buy");
             Buy("Third/Product/Buy");
         }
+    }
 
-        void StartAgain()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void OnePurchaseIsNotAllWhileTheOtherProductsAreOffTheShelves(bool isMadeMeanwhile)
+    {
+        MeetSale(Harvest);
+        if (!isMadeMeanwhile)
+            BuySecond();
+        TakeOffTheShelves("sale_harvest_(?:small|large)");
+        StartAgain();
+        if (isMadeMeanwhile)
+            BuySecond();
+        TakeErrors();
+        Assert.Equal((500 + 3200, null), (Gold, Find.Object("SaleIcon")));
+
+        TakeOffTheShelves("");
+        StartAgain();
+        Tap("SaleIcon");
+        Buy("First/Product/Buy");
+        Buy("Third/Product/Buy");
+        Dismiss("GenericRewardDialog", "Take");
+        TheGame.Await(static () => Gold == 500 + 1200 + 3200 + 7000 + 2000);
+
+        void BuySecond()
         {
-            ComeBack<SaleEvent>();
-            TheGame.Await(static () => TessaryStoreAssistant.main.IsReady);
-            AnswerDialogs();
+            Tap("SaleIcon");
+            Buy("Second/Product/Buy");
+            Tap(SaleDialog + "/Panel/Close");
         }
     }
 
@@ -266,6 +290,14 @@ public class EventSaleTests : SaleTest
         ContentAssistant.main!.RequestUnloadAssetBundle("sale_harvest");
         Tap("ShopButton");
         witness.Check(null);
+    }
+
+    private void StartAgain()
+    {
+        ComeBack<SaleEvent>();
+        TheGame.Await(static () => TessaryStoreAssistant.main.IsReady);
+        AnswerDialogs();
+        Step(45);
     }
 
     private void MeetSale(int series)

@@ -66,7 +66,7 @@ public sealed partial class SkinnableSaleAssistant
             BeginDeliveries(drip);
         if (sale.SaleType == SaleType.Persistent)
             LockOut(sale);
-        if (sale.GetPurchaseCount() == sale.MaxPurchasesAllowed && sale.HasBonusReward)
+        if (BringsBonus(sale, sale.GetPurchaseCount()))
             PromiseBonus(sale);
         if (sale.SaleType == SaleType.Triggered)
             OnTriggerSalePurchased(sale);
@@ -113,6 +113,12 @@ public sealed partial class SkinnableSaleAssistant
         if (expiry != DateTime.MaxValue && sale.GetPurchaseCount() >= sale.MaxPurchasesAllowed)
             Player.PersistentSaleLockExpiryTime = expiry;
     }
+
+    private static bool LacksProducts(ISkinnableSale sale) => GetProducts(sale)?.Exists(static product => product.PurchasesWithdrawn > 0) == true;
+
+    /// <summary>Whether so many purchases are all that can be made. One alone never is while others are off the shelves: they may be back within the hour.</summary>
+    private static bool BringsBonus(ISkinnableSale sale, int purchases) =>
+        sale.HasBonusReward && purchases == sale.MaxPurchasesAllowed && (purchases > 1 || !LacksProducts(sale));
 
     /// <summary>It is saved with the purchase, and granted when it has been shown, or at the next start.</summary>
     private static void PromiseBonus(ISkinnableSale sale)

@@ -31,8 +31,8 @@ public sealed partial class SkinnableSaleAssistant
         public override bool PackageHasDeliveries => MultiProducts?.Exists(product => SkinnableSaleAssistant.PackageHasDeliveries(product.PackageId)) == true;
 
         /// <summary>The player had bought all the others when a product was taken off the shelves.</summary>
-        public bool IsBonusMissed => HasBonusReward && GetPurchaseCount() is > 0 and var count && count == MaxPurchasesAllowed
-            && MultiProducts?.Exists(product => product.PurchasesWithdrawn > 0) == true;
+        public bool IsBonusMissed => IsEnabled && LacksProducts(this) && BringsBonus(this, GetPurchaseCount())
+            && (TriggerSaleData == null || Instance.ActiveTriggerSalesContains(TriggerSaleData));
 
         public override Guid PackageId
         {
