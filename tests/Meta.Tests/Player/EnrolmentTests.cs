@@ -75,23 +75,26 @@ public class EnrolmentTests : PlayerTest
         Assert.Equal(ParticipationEnum.Participate, Assert.Single(KZGameEvents.GameEvents).Participation);
     }
 
-    /// <summary>Each flow is asked in its turn, and no sale that it has admitted takes the place of another.</summary>
-    [Fact]
-    public void OfSalesAtTheSameTimeThePlayerHasThoseThatTheirFlowsAdmit()
+    /// <summary>Each flow is asked in its turn, and no sale that it has admitted takes the place of another, also if it is switched off and never comes.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void OfSalesAtTheSameTimeThePlayerHasThoseThatTheirFlowsAdmit(bool isFirstOn)
     {
-        Announce("Core/Sales", Sale(flow: 901), Sale(flow: 902), Sale(flow: 903));
+        Announce("Core/Sales", Sale(flow: 901, isFirstOn), Sale(flow: 902), Sale(flow: 903));
         Await(static () => (KZFlows.ApplyLocalUpdates(), KZFlows.GetAvailableFlows().Count(static flow => flow.Id > 900)).Item2 == 3);
         Await(static () =>
         {
             LimitedTimeEventAssistant.UpdateParsingOfLocalEvents();
-            return Admitted().Count > 1;
+            return Admitted().Contains(9);
         });
         Step(30);
-        Assert.Equal([7, 9], Admitted().Order());
+        Assert.Equal(isFirstOn ? [7, 9] : [9], Admitted().Order());
 
         static List<int> Admitted() => [.. SkinnableSaleAssistant.Instance.GetAllCurrentSales().Select(static sale => sale.SaleId).Where(static id => id < 10)];
 
-        static string[] Sale(int flow) => [.. Nodes([("event_type", "SkinnableSale")]), Value("flow", "nfl", $"\"FlowID#0:{flow}\"")];
+        static string[] Sale(int flow, bool isOn = true) =>
+            [.. Nodes([("event_type", "SkinnableSale")]), Value("enabled", "nbo", isOn ? "true" : "false"), Value("flow", "nfl", $"\"FlowID#0:{flow}\"")];
     }
 
     private void Announce(params (string Path, object Value)[] content) => Announce("", Nodes(content));

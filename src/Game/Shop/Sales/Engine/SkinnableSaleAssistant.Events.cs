@@ -13,7 +13,7 @@ public sealed partial class SkinnableSaleAssistant
     [Required]
     private KzGameEventsCustomAvailabilityChecker _eventsCustomAvailabilityData;
 
-    /// <summary>The game event that a flow has let in, until its sale is in the list.</summary>
+    /// <summary>The game event that a flow has let in, until its sale is in the list, or fails to come.</summary>
     private long? _pendingSaleActivation;
 
     public static SkinnableSaleEvent SaleFactory(LimitedTimeEventAssistant.EventBase liveEvent) =>
@@ -75,6 +75,9 @@ public sealed partial class SkinnableSaleAssistant
     }
 
     private void ReactToExperimentAutoEnroll(KZExperiment experiment, ushort variantId, string? segmentId) => RefreshMapSoon();
+
+    /// <summary>The draw may have left the player out, or the event is switched off. The others are asked when events are looked at next.</summary>
+    private void ForgetPendingActivation() => _pendingSaleActivation = null;
 
     private void ReleaseEnrollment()
     {

@@ -59,6 +59,7 @@ public sealed partial class SkinnableSaleAssistant : MonoService<SkinnableSaleAs
         _eventsCustomAvailabilityData.RegisterEventCustomAvailabilityCheck(LimitedTimeEventAssistant.EventType.SkinnableSale, CheckSaleEnrollment);
         this.Hear(ApiManager.OnConfigUpdated, InitTriggerSales);
         this.Hear(LimitedTimeEventAssistant.NewEventParsed, ReactToGameEventAutoEnroll);
+        this.Hear(LimitedTimeEventAssistant.EventsParsed, ForgetPendingActivation);
         this.Hear(MessengerEvents.MainMapState.SceduleDialogsForAppLaunch, SceduleDialogsForAppLaunch);
         this.Hear(SessionAssistantEvents.OnGoToMainMap, ShowMapSaleButtons);
         this.Hear(MessengerEvents.DockedEventIcons.OnRequestForDockedEventIcons, RefreshMapSoon);
