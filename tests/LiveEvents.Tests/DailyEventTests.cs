@@ -132,6 +132,7 @@ public class DailyEventTests : LiveEventTest
         Step(60);
         Press("Ways/Quit");
         Assert.Equal(("GenericPopup", "x200"), (OnTop, TextOf("Prize/Place1/MarketPrize(Clone)/Amount")));
+        Assert.NotNull(Find.Object("Warning/Lanterns"));
         Press("Stay");
         Press("Ways/Quit");
         Press("Leave");
@@ -159,7 +160,7 @@ public class DailyEventTests : LiveEventTest
         PlayLastMoveUntil("GenericPopup");
         Step(60);
         Press("Leave");
-        Assert.True(Session.isPlaying);
+        Assert.Equal((true, null), (Session.isPlaying, Find.Object("Warning/Lanterns")));
         Press("Buy");
         Assert.Equal((5, true, "Field"), (Session.movesCount, Session.IsWaitingForMove, UIAssistant.main.CurrentDialogName));
         Assert.False(UIAssistant.main.IsDialogPanelOnTheScreen(MainMapState.TopBar));
