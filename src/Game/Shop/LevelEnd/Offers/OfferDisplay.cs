@@ -14,6 +14,9 @@ public sealed class OfferDisplay : Component
 
     private readonly List<BannerBase> banners = [];
 
+    /// <summary>The player goes on. An offer that he could not see any more would have to rest for nothing.</summary>
+    private bool isLeft;
+
     public string RequestForBannersMessage = "";
 
     [Required]
@@ -66,6 +69,7 @@ public sealed class OfferDisplay : Component
     /// <summary>Keeps what the sources have noted of their offers.</summary>
     [Operation] public void ButtonNextPressed()
     {
+        isLeft = true;
         foreach (var banner in banners.Where(static banner => banner != null))
             banner.TakeAlong();
         ApiManager.Instance.SaveLocal(waitForEndOfFrame: true);
@@ -73,7 +77,7 @@ public sealed class OfferDisplay : Component
 
     protected override void OnEnabled()
     {
-        ChildDisplay.Active = MultiplierLockedBannerParent.Active = false;
+        ChildDisplay.Active = MultiplierLockedBannerParent.Active = isLeft = false;
         MultiplierModeRoot.Active = !MultiplierLocked;
         MultiplierLockedRoot.Active = MultiplierLocked;
         if (MultiplierLocked)
@@ -95,8 +99,7 @@ public sealed class OfferDisplay : Component
 
     private void RequestBanners()
     {
-        // An offer that nobody could see must not have to rest.
-        if (GetComponentInParent<DialogPanel>() is DialogPanel { IsClosing: true })
+        if (isLeft)
             return;
         if (RequestForBannersMessage.Length > 0)
             Messenger.Broadcast(RequestForBannersMessage, this);
