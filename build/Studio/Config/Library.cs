@@ -34,8 +34,10 @@ internal sealed partial class Library(string contentFolder, IEnumerable<Entry> l
 
     public GameSettings Settings { get; } = new(Path.Combine(contentFolder, "data", "KZSettings.data"));
 
-    private IEnumerable<ContentLine> Packages => Directory.EnumerateFiles(Path.Combine(contentFolder, "config"), "*.catalogue", SearchOption.AllDirectories)
-        .SelectMany(file => ContentLine.Parse(file, File.ReadAllText(file)));
+    /// <summary>Content without a configuration has none.</summary>
+    private IEnumerable<ContentLine> Packages => new DirectoryInfo(Path.Combine(contentFolder, "config")) is { Exists: true } config
+        ? config.EnumerateFiles("*.catalogue", SearchOption.AllDirectories).SelectMany(file => ContentLine.Parse(file.FullName, File.ReadAllText(file.FullName)))
+        : [];
 
     /// <summary>Those of which more comes in the days after their purchase.</summary>
     private IEnumerable<ContentLine> Deliveries => Packages.Where(line => line.Below.Exists(part => part.Name == "delivery"));
