@@ -66,6 +66,29 @@ public class OutOfMovesTests : WholeGameTest
         Assert.Equal((5, true), (Session.movesCount, Session.IsWaitingForMove));
     }
 
+    [Theory]
+    [InlineData(AdOutcome.FailureToShow, 1000, "Buy")]
+    [InlineData(AdOutcome.FailureToShow, 0, "Video")]
+    [InlineData(AdOutcome.Offline, 1000, "Buy")]
+    [InlineData(AdOutcome.Offline, 0, "Buy")]
+    public void AVideoThatIsNotShownGivesWayToThePriceUntilThereIsOneForWhoeverCannotPayIt(AdOutcome failure, int gold, string offered)
+    {
+        TheAds.Will(AdOutcome.Rewarded);
+        ApiManager.Instance.CurrencyBalance = gold;
+        RunOutOfMoves();
+        TheAds.Will(failure);
+        Press("Video");
+        Press("Ok");
+        Step(60);
+        Assert.Equal((offered == "Buy", offered == "Video"), (Find.Object("Buy") != null, Find.Object("Video") != null));
+
+        TheAds.Will(AdOutcome.Rewarded);
+        Step(300);
+        Press(gold == 0 ? "Video" : "Buy");
+        Step(180);
+        Assert.Equal((gold == 0 ? 3 : 5, true), (Session.movesCount, Session.IsWaitingForMove));
+    }
+
     [Fact]
     public void WhoeverQuitsWithMovesLeftIsOnlyAsked()
     {

@@ -32,6 +32,8 @@ public partial class AdService
     public bool IsRewardedVideoAvailable(AdSource surfacingPoint, bool isCheckForNetworkAdAvailability = false) =>
         GetAvailableNetwork(surfacingPoint) != AdNetworkType.NONE;
 
+    public bool IsRewardedVideoLoaded(AdSource surfacingPoint) => PlacementOf(surfacingPoint)?.IsLoaded() == true;
+
     /// <summary>Placements that have given up get another chance.</summary>
     public void ResetLoadAttemptsCount()
     {

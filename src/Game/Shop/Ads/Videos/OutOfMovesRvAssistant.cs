@@ -58,8 +58,12 @@ public static class OutOfMovesRvAssistant
         return choice >= 0 && choice < rewards.Count ? rewards[(int)choice] : rewards[0];
     }
 
+    /// <summary>A video is there to be shown at once.</summary>
+    public static bool IsAdLoaded() => IsAdAvailable() && AdService.Instance.IsRewardedVideoLoaded(Placement);
+
     /// <summary>The level goes on by itself when the video was watched; otherwise the offer stays.</summary>
-    public static void WatchAdForReward()
+    /// <param name="onFailed">The network has not shown it. The player has heard why.</param>
+    public static void WatchAdForReward(Action? onFailed = null)
     {
         if (!IsAdAvailable())
         {
@@ -68,7 +72,7 @@ public static class OutOfMovesRvAssistant
         }
 
         Report.Accepted();
-        AdService.WatchVideo(Placement, OnVideoWatchFinished, AdService.ExplainFailure);
+        AdService.WatchVideo(Placement, OnVideoWatchFinished, AdService.ExplainFailure + onFailed);
     }
 
     public static void ReportDeclined() => Report.Declined();
