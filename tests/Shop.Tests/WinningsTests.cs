@@ -56,8 +56,11 @@ public class WinningsTests : WholeGameTest
         Assert.Equal(2, FirstTryMultiplierAssistant.Read(MultiplierValueType.Current));
     }
 
-    [Fact]
-    public void AFirstTryIsWorthAsMuchWhileTheServerIsSilentUnlessAnotherMachineHasTried()
+    /// <summary>What has begun before the player hears of that is paid as it was promised.</summary>
+    [Theory]
+    [InlineData(false, 2)]
+    [InlineData(true, 3)]
+    public void AFirstTryIsWorthAsMuchWhileTheServerIsSilentUnlessAnotherMachineHasTried(bool isPlaying, int worth)
     {
         var server = GoOnline();
         OpenMap(13);
@@ -71,11 +74,16 @@ public class WinningsTests : WholeGameTest
             Player.UserData.Context.GamesAtHighestLevel_Player = 0;
             Player.Save();
             Restart();
-            OpenMap(13);
+            if (isPlaying)
+                Begin(13);
+            else
+                OpenMap(13);
             Assert.Equal(3, FirstTryMultiplierAssistant.Read());
         }
 
-        TheGame.Await(static () => FirstTryMultiplierAssistant.Read() == 2);
+        TheGame.Await(static () => Player.UserData.AllDeviceContext.ContainsKey("tablet"));
+        Step(2);
+        Assert.Equal(worth, FirstTryMultiplierAssistant.Read());
     }
 
     [Fact]
