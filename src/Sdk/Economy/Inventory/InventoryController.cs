@@ -96,6 +96,11 @@ public sealed partial class InventoryController : ControllerWithDeferredSave<Inv
 
     public bool DropBucketAddedToQueue(BucketID bucket) => localInventory.DropBucketAddedToQueue(bucket);
 
+    public void ApplyPurchaseToLocal(BucketID? bucketId, PackageID packageId) => localInventory.ApplyPurchaseToLocal(bucketId, packageId);
+
+    public void ApplyPurchaseAndDisposeToLocal(BucketID? bucketId, PackageID packageId, List<ItemUnit> disposeItems) =>
+        localInventory.ApplyPurchaseAndDisposeToLocal(bucketId, packageId, disposeItems);
+
     public void ActualizeLocalInventory(InventoryUpdateEventMode updateMode) => localInventory.ActualizeLocalInventory(ServerInventory, updateMode);
 
     /// <summary>
