@@ -69,7 +69,7 @@ public abstract partial class TournamentBaseEvent : ITournamentReport
     public void BroadcastNewRank(EventType eventType)
     {
         if (eventType == GetEventType())
-            AfterLogin(() => UpdateLeaderboardData(null, null));
+            UpdateLeaderboardData(null, null);
     }
 
     public void ReturnedToMap() => BroadcastCurrentRank(GetEventType());
