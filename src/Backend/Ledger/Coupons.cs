@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using Backend.Identities;
 using Engine;
 using Net.Vandrel.Services.Tallyhouse;
 using static Net.Vandrel.Services.Tallyhouse.CouponsService;
@@ -39,7 +40,9 @@ internal sealed class Coupons(Backstage stage, Catalogue catalogue) : CouponsSer
     {
         if (catalogue.Current.CouponTemplates.Find(known => known.Id.Id == template.Id) is not { Data: var data } pattern || !catalogue.Knows([pattern.Price, .. data.Goods]))
             return new OutPurchase.UnknownItemsFailure(new());
-        recipients = [.. recipients.Distinct()];
+
+        // The giver may know a friend only as whom he was.
+        recipients = [.. recipients.Select(recipient => Players.HeirOf(ctx.Db, recipient) ?? recipient).Distinct()];
         var holdings = new Holdings(ctx);
         if (!holdings.Take(costBucket, recipients.Select(_ => pattern.Price)))
             return new OutPurchase.NotEnoughItemsFailure(new());
