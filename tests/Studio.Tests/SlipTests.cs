@@ -74,7 +74,7 @@ public sealed class SlipTests
     [InlineData(@"GameActivity.HighestLevel_Player >= \d+", "GameActivity.HighestLevl_Player >= 1", "no trait or variable")]
     [InlineData("package gold_handful", "package trigger_week", "only sales show that")]
     [InlineData("package trigger_region,", "package trigger_week,", "a bundle with deliveryAssets")]
-    [InlineData(@"bundle sale_week\n(.*\n){2}.*package trigger_week", "bundle sale_satchel\n    trigger_sale_settings.trigger no\n    products\n      - { package_id package trigger_region", "no sale's bundle has deliveryAssets")]
+    [InlineData(@"sale_603\n(.*\n){6}.*package trigger_week", "sale_603\n    enabled yes\n    offer_duration 0\n    ui_layout_code row\n    trigger_sale_settings.trigger no\n    products\n      - { package_id package trigger_region", "no sale's bundle has deliveryAssets")]
     [InlineData(@"(?s)bundle sale_harvest\n.*package sale_harvest_small", "bundle sale_week\n  products\n    - { package_id package trigger_week", "needs a sale of the configuration", "    - {")]
     [InlineData(@"content\n  event_type SkinnableSale\n  ui_layout_code row", "content\n  event_type SkinnableSale", "nobody would see its goods")]
     [InlineData(@"content\n  event_type SkinnableSale\n  ui_layout_code row", "content\n  event_type SkinnableSale\n  ui_layout_code multiple_products", "it has no products")]
@@ -105,7 +105,7 @@ public sealed class SlipTests
         Assert.Contains(reason, mistake.Message);
     }
 
-    /// <summary>An event for those who have won all levels, a tournament that somebody's experiment gives every level, two sales at a time, one that comes in other places, and a flow that spells out both of its ways.</summary>
+    /// <summary>An event for those who have won all levels, a tournament that somebody's experiment gives every level, two sales at a time, one that comes in other places, a flow that spells out both of its ways, and a challenge with a head start.</summary>
     [Theory]
     [InlineData("unlock_level 34", "unlock_level 101")]
     [InlineData("when GameActivity.HighestLevel_Player >= 36", "when GameActivity.HighestLevel_Player >= 360 || GameActivity.HighestLevel_Player >= 36")]
@@ -113,6 +113,7 @@ public sealed class SlipTests
     [InlineData("surfacing_points ReturnToMap", "surfacing_points \"TaleHub, EventMap\"")]
     [InlineData("(?<=\"Lantern Festival\"\n)from .*\nuntil .*", "from 2026-01-09\nuntil 2026-01-12")]
     [InlineData("then rest when .*\n  then longer", "then rest when $flow.wasBought\n  then longer when !$flow.wasBought")]
+    [InlineData("Challenge_Progress 0", "Challenge_Progress 2")]
     public void What_is_unusual_and_works_is_no_slip(string usual, string unusual)
     {
         Replace(usual, unusual);

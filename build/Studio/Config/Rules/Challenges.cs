@@ -22,7 +22,7 @@ internal static class Challenges
             string[] counted = [.. Enumerable.Range(1, rewards.Count).Select(goal => $"Challenge_Reward_Status{goal}"), "Challenge_Progress", "Challenge_Completed"];
             if (Enumerable.Range(1, rewards.Count).Select(goal => $"Challenge_Goal{goal}").Concat(counted).FirstOrDefault(variable => !variables.ContainsKey(variable)) is { } missing)
                 throw config.Fault(path, $"flow {id} has no variable {missing}, for which the rewards here wait");
-            if (counted.Select(variable => variables[variable]).FirstOrDefault(static line => line.Value.Split(' ')[^1] is not ("0" or "no")) is { } ahead)
+            if (counted.Where(static variable => variable != "Challenge_Progress").Select(variable => variables[variable]).FirstOrDefault(static line => line.Value.Split(' ')[^1] is not ("0" or "no")) is { } ahead)
                 throw ahead.Fault("it begins with 0 or no, or the chest would be taken from every player");
             var steps = flow.SelectMany(line => line.Below).SelectMany(part => part.Below.Prepend(part)).ToList();
             if (counted.Append("Challenge_PotentialProgress").FirstOrDefault(variable => variables.ContainsKey(variable) && !steps.Exists(part => part.Name == "set" && Sheet.Split(part).Word == "$flow." + variable)) is { } idle)

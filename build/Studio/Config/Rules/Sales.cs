@@ -29,7 +29,7 @@ internal static partial class Sales
 
         // Whatever the sales sell by now, somebody may have paid for it.
         if (library.Delivers() && !sales.Exists(sale => HandsOutDeliveries(BundleOf(config, sale), library)))
-            throw config.Fault(sales.Count == 0 ? "features" : sales[^1] + Bundle, "the catalogue has a package that goes on delivering, and no sale's bundle has deliveryAssets to hand that out");
+            throw config.Fault(sales.LastOrDefault("features"), "the catalogue has a package that goes on delivering, and no sale's bundle has deliveryAssets to hand that out");
     }
 
     private static void Check(NodeText values, string sale, bool hasProducts, Library library)
