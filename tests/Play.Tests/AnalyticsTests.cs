@@ -18,8 +18,13 @@ public class AnalyticsTests : BeforeLevelTest
         var server = GoOnline();
         server.Stop();
         Begin(7);
-        Player.CurrentLevel = 100;
+        (Player.CurrentLevel, Player.CurrencyBalance) = (100, 5000);
         PreGameBoostButton.bag.Add(Boost.ID.PGB_3MOVES);
+        BoosterButton.boosterSelectedId = Boost.ID.PGB_3MOVES;
+        UIAssistant.main.ShowDialog("BuyBoostDialog");
+        Step(60);
+        Find.First<GHPurchaser>()!.Purchase();
+        Step(60);
         Play();
         var (level, target) = (LevelProfile.Main!, GameplayData.Instance.Targets[0]);
         Step(90);
@@ -27,17 +32,18 @@ public class AnalyticsTests : BeforeLevelTest
         var attempt = GameplayData.Instance;
         string[] expected =
         [
+            "104 int24=4 int27=3 int25=7 int28=1 int31=0",
             $"101 int24=1 int25=7 int28=1 int6=-1 int7=5 int68=1 int46={target.Goal} int54={(int)target.Type} int50= int32= int35= char11={attempt.MostRecentLevelAttemptId}",
-            "104 int24=5 int27=3 int14=-1 int15=3 int7=4 int68=1",
-            $"101 int24=2 int32=1 int31=0 int6=1 int7=4 int15=2 int38=1 int37={level.limit} int36={attempt.Score} int50={target.Collected} char11={attempt.MostRecentLevelAttemptId}",
+            "104 int24=5 int27=3 int14=-1 int15=6 int7=4 int68=1",
+            $"101 int24=2 int32=1 int31=0 int6=1 int7=4 int15=5 int38=1 int37={level.limit} int36={attempt.Score} int50={target.Collected} char11={attempt.MostRecentLevelAttemptId}",
         ];
 
         Restart();
         server.Start();
         TheGame.Load();
-        Await(() => server.Received().Count >= 3);
+        Await(() => server.Received().Count >= expected.Length);
         server.Received().AssertAre(expected);
-        Assert.Equal(60, (double)server.Received()[2].Column("double2")!, 1.0);
+        Assert.Equal(60, (double)server.Received()[^1].Column("double2")!, 1.0);
     }
 
     [Fact]

@@ -131,6 +131,7 @@ public class LevelGameplayState : CoroutineConcreteState
 
     private static void AnnounceAttempt()
     {
+        FieldAssistant.main.NoteLastLevel();
         SessionAssistant.main.ReportLevelStart();
         SessionAssistantEvents.OnLevelStarted.Announce();
         if (SessionAssistant.IsUserPlayingCurrentMaxLevel())

@@ -21,15 +21,21 @@ public partial class FieldAssistant
         ApiManager.Instance.SaveLocal();
     }
 
-    /// <summary>An attempt counts from its beginning, so that leaving the game does not undo it.</summary>
-    public void SetGamesPlayedContextAndVariables(bool isMainPath)
+    /// <summary>What the player buys over the boosters is for this level, though its attempt does not count yet.</summary>
+    public void NoteLastLevel()
     {
         var (player, level) = (ApiManager.Instance.UserData, LevelProfile.Main!);
-        player.GamesPlayed++;
         player.LastLevelPlayedId = SessionAssistant.main.LevelNumber;
         player.LastLevelPlayedVersion = level.Version;
         player.LastLevelPlayedEventType = (int)Level.CurrentEventType;
         player.LastLevelPlayedEventId = Level.ActiveEvent?.Id ?? -1;
+    }
+
+    /// <summary>An attempt counts from its beginning, so that leaving the game does not undo it.</summary>
+    public void SetGamesPlayedContextAndVariables(bool isMainPath)
+    {
+        var player = ApiManager.Instance.UserData;
+        player.GamesPlayed++;
         ApiManager.Instance.IncrementGamesPlayedCount(player.LastLevelPlayedId, player.LastLevelPlayedEventType);
         ApiManager.Instance.SaveLocal();
         Level.LastLevelTappedWasMainPath = isMainPath;

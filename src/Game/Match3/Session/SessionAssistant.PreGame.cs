@@ -76,6 +76,7 @@ public partial class SessionAssistant
     {
         FieldAssistant.main.SetContextGamesPlayedValues(LevelNumber);
         FieldAssistant.main.SetGamesPlayedContextAndVariables(Level.ProgressionIsMainPath());
+        isCounted = true;
         InitializeCloudyClimbProgressCache();
         SessionAssistantEvents.AttemptCountsEvent.Announce();
         AnalyticsAssistant.Instance.RegisterEventMonitor<LevelEventMonitor>(new LevelEventArgs(EventActionType.Start, LevelEventQuestType.None, LevelProfile.Main!));

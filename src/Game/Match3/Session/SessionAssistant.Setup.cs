@@ -64,7 +64,7 @@ public partial class SessionAssistant
         _levelEndCleanupPredicates.Clear();
         CRBChip.allActive.Clear();
         Bush.Reset();
-        isPlaying = isLossTold = ShowingWinSequence = false;
+        isCounted = isPlaying = isLossTold = ShowingWinSequence = false;
         gameOverState = GameOverState.None;
         movesCount = level.limit;
         MovesTaken = swapEvent = hintEventCount = 0;

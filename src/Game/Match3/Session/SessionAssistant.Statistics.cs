@@ -3,6 +3,9 @@ namespace Game;
 /// <summary>What the session writes down about an attempt.</summary>
 public partial class SessionAssistant
 {
+    /// <summary>The attempt has taken its life.</summary>
+    private bool isCounted;
+
     /// <summary>The id of the last booster that the player brought onto the board; 0 for none.</summary>
     [Runtime]
     public int CRBUsedOnTheBoard { get; set; }
@@ -19,13 +22,13 @@ public partial class SessionAssistant
     [Runtime]
     public int CRBEnchantementPotionsActive { get; set; }
 
-    /// <summary>At this level, with the present one, which the beginning of the next tournament may have wiped out.</summary>
-    public int AttemptsOnLevel => Math.Max(1, ApiManager.Instance.GetGamesPlayedCount(LevelNumber, Level.CurrentEventType));
+    /// <summary>At this level, with the present one, which may not count yet, and which the beginning of the next tournament may have wiped out.</summary>
+    public int AttemptsOnLevel => Math.Max(1, ApiManager.Instance.GetGamesPlayedCount(LevelNumber, Level.CurrentEventType) + (isCounted ? 0 : 1));
 
-    /// <summary>Flows work out what the level can add to their challenges, before its first page promises that. The attempt does not count yet.</summary>
+    /// <summary>Flows work out what the level can add to their challenges, before its first page promises that.</summary>
     public void ReportLevelStart() => KZLocalEventsGenerated.SubmitLevelStart_Event(new()
     {
-        AttemptsOnLevel = ApiManager.Instance.GetGamesPlayedCount(LevelNumber, Level.CurrentEventType) + 1,
+        AttemptsOnLevel = AttemptsOnLevel,
         PathID = Level.ProgressionIsMainPath().ToCode(),
         PaysLikePath = Level.PaysLikePath.ToCode(),
     });

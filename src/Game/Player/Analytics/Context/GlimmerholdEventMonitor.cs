@@ -84,7 +84,9 @@ public abstract partial class GlimmerholdEventMonitor(int eventId, string eventN
         var player = api.UserData;
         LastLevelPlayedId = player.LastLevelPlayedId.IfAny();
         LastLevelPlayedVersion = player.LastLevelPlayedVersion;
-        LastLevelGamesPlayedCount = api.GetGamesPlayedCount(player.LastLevelPlayedId, player.LastLevelPlayedEventType);
+        LastLevelGamesPlayedCount = SessionAssistant.main != null && SessionAssistant.main.IsPlaying
+            ? SessionAssistant.main.AttemptsOnLevel
+            : api.GetGamesPlayedCount(player.LastLevelPlayedId, player.LastLevelPlayedEventType);
         LastLevelPassed = api.GetLevelWinCount(player.LastLevelPlayedId, player.LastLevelPlayedEventType) > 0;
         LastLevelPathCode = Level.LastLevelTappedWasMainPath.ToCode();
         MostRecentLevelAttemptId = GameplayData.Instance.MostRecentLevelAttemptId;
