@@ -1,4 +1,5 @@
 using System;
+using System.Linq;
 using Engine;
 using SharedCore;
 using Vandrel.KZ;
@@ -121,7 +122,7 @@ public class StreakTests : LiveEventTest
     }
 
     [Fact]
-    public void NoVideoBeginsOnceItsPageHasGone()
+    public void NoVideoBeginsOnceItsPageHasGoneAndNoneIsOfferedAfterTheLastOfTheDay()
     {
         TheAds.Will(AdOutcome.Rewarded);
         Meet<SunshineStreakEvent>(Series, level: 27);
@@ -138,6 +139,14 @@ public class StreakTests : LiveEventTest
         TheGame.Await(() => isAnswered);
         Step(60);
         Assert.Empty(TheAds.Shown);
+
+        var offers = Enumerable.Range(0, 3).Select(static _ =>
+        {
+            var isOffered = SunshineStreakEvent.Active!.CheckRVreadyShow();
+            AdService.Instance.OnRewardClaimed("start_streak");
+            return isOffered;
+        }).ToArray();
+        Assert.Equal([true, true, false], offers);
     }
 
     [Fact]

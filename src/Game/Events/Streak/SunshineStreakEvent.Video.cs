@@ -23,7 +23,9 @@ public sealed partial class SunshineStreakEvent
 
     public static bool IsRvStreakValid() => video.IsOpen;
 
-    public static bool IsRvStreakVideoReady() => AdService.HasInstance() && AdService.Instance.CanWatchRewardedVideo(GetSSRVplacement());
+    /// <summary>One that the day's cap refuses would stand in the way of the level.</summary>
+    public static bool IsRvStreakVideoReady() =>
+        AdService.HasInstance() && AdService.Instance.CanWatchRewardedVideoForPlacement(GetSSRVplacement(), exemptFromCooldown: true);
 
     public static RewardData? GetSSRVreward()
     {

@@ -92,16 +92,8 @@ public sealed class SunshineStreakRV : Component
             return;
         }
 
-        var placement = SunshineStreakEvent.GetSSRVplacement();
-        if (!AdService.Instance.CanWatchRewardedVideoForPlacement(placement, exemptFromCooldown: true))
-        {
-            Log.Warning("[AdService]  Can't watch video for placement: " + placement);
-            OnNoAds();
-            return;
-        }
-
         Report.Accepted();
-        AdService.WatchVideo(placement, OnVideoWatchFinished, AdService.ExplainFailure);
+        AdService.WatchVideo(SunshineStreakEvent.GetSSRVplacement(), OnVideoWatchFinished, AdService.ExplainFailure);
     }
 
     private void OnVideoNotWatched()
