@@ -24,6 +24,8 @@ public partial class PublishingTests
         VisitMap();
         var outage = server.Faults.Refuse(art, status: HttpStatusCode.NotFound);
 
+        // No edition of it has come with this game.
+        ContentAssistant.main!.bundleManager.UnregisterBundleLocation(AssetBundles.AssetBundleManager.GetStreamingAssetsPath());
         ApiManager.Instance.CurrentLevel = 85;
         MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
         AwaitApology();
@@ -64,16 +66,22 @@ public partial class PublishingTests
         AssertOnTheMapOfLevel85();
     }
 
-    /// <summary>The map shows the old one until the game is closed, and does not look for the new one before.</summary>
-    [Fact]
-    public void TheNewEditionOfARegionIsThereWhenTheNextStartHasNoConnection()
+    /// <summary>The map shows the old one until the game is closed. That serves on if the new one has not come by then.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void TheNewEditionOfARegionLeavesNobodyWithoutAMapWhoStartsWithoutAConnection(bool hasCome)
     {
         ApiManager.Instance.CurrentLevel = 85;
         VisitMap();
         var (old, file) = (OpenRegion(), PublishBundle("region_6", "region6_bundle"));
-        VisitMap();
-        Await(() => server.Calls(file).Count > 0 && KZConfig.GetBinaryAvailability("levels.core_path.region_6.data.android.asset_bundle").Status == DownloadStatus.Ready);
-        Assert.Same(old, OpenRegion());
+        if (hasCome)
+        {
+            VisitMap();
+            Await(() => server.Calls(file).Count > 0 && KZConfig.GetBinaryAvailability("levels.core_path.region_6.data.android.asset_bundle").Status == DownloadStatus.Ready);
+            Assert.Same(old, OpenRegion());
+        }
+
         ApiManager.Instance.Save();
         Restart();
 
@@ -81,6 +89,7 @@ public partial class PublishingTests
         TheGame.Load();
         MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
         AssertOnTheMapOfLevel85();
+        Assert.Equal((hasCome, hasCome), (ContentAssistant.main!.IsAssetBundleLoaded(file), TakeErrors().Count == 0));
 
         static AssetBundle OpenRegion() => Assets.Bundles.Single(static bundle => bundle.Name == "region6_bundle");
     }

@@ -93,10 +93,12 @@ public sealed partial class RegionManager
             var file = ConfigBundle.Open($"{DataPath}.{_assetBundleKey}");
             file.WhenDone(() =>
             {
-                if (file.Bundle == null)
+                // Whoever starts without a connection may still have the edition that came with the game.
+                var bundle = file.Bundle != null || Metadata == null ? file.Bundle : ContentAssistant.main!.LoadAssetBundleSync(Metadata.RegionDataRef.AssetBundleName);
+                if (bundle == null)
                     Log.Warning((file.IsListed ? "Failed to load asset bundle for region ID: " : "Missing asset bundle for region ID: ") + Id);
                 LoadInProgress = false;
-                (file.Bundle != null ? success : fail)?.Invoke();
+                (bundle != null ? success : fail)?.Invoke();
             });
         }
 
