@@ -297,6 +297,7 @@ public class SafekeepingTests : LedgerTest
     /// <summary>Whatever has become of that payment, the package is not off the shelves for ever.</summary>
     [Theory]
     [InlineData("slow")]
+    [InlineData("away")]
     [InlineData("recorded")]
     [InlineData("refused")]
     [InlineData("forgotten")]
@@ -321,11 +322,17 @@ public class SafekeepingTests : LedgerTest
                 var receipt = Waiting.OfType<PurchaseRequest>().Single().Payment.Id.Id;
                 Server.Query(db => db.Run("INSERT INTO payments VALUES (?1, ?2, ?3, ?4, 199, '', 0)", KZApi.AppId, receipt, Guid.NewGuid(), Pouch));
             }
+
+            if (fate == "away")
+                Server.Stop();
         }
 
         TakeErrors();
-        Settle();
-        Assert.Equal((null, fate is "slow" or "recorded" ? 1 : 0), (Buy(Pouch), Late.Count));
+        if (fate == "away")
+            Await(() => Late.Count > 0);
+        else
+            Settle();
+        Assert.Equal((null, fate is "refused" or "forgotten" ? 0 : 1), (Buy(Pouch), Late.Count));
     }
 
     /// <summary>Also after the local copy was built anew between the payment and the call.</summary>
