@@ -134,6 +134,19 @@ public class InventoryTests : LedgerTest
         TakeErrors();
     }
 
+    [Fact]
+    public void A_grant_that_was_taken_back_returns_with_its_retry()
+    {
+        Play();
+        List<int> heard = [];
+        KZInventory.OnInventoryUpdated += () => heard.Add(KZInventory.GetItemAmount(Gold));
+        Server.Faults.Answer("grant", Trouble);
+        KZInventory.GrantItems(Some(Gold, 5));
+        Settle();
+        Assert.Equal([0, 5], heard);
+        Assert.Contains("Grant items failed with CommonFailure. Code: {0}. Error: \"{1}\".", Assert.Single(TakeErrors()));
+    }
+
     /// <summary>The caller spends whatever he sees, whenever he is told of a change.</summary>
     [Theory]
     [InlineData("grant", "Grant items failed with CommonFailure. Code: {0}. Error: \"{1}\".")]

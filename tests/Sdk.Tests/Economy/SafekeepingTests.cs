@@ -344,17 +344,18 @@ public class SafekeepingTests : LedgerTest
     {
         const string Refusal = """{"PurchaseFailure":{"InvalidPaymentFailure":{}}}""";
         Shop();
+        var isBought = false;
         using (isCopyNew ? Server.Faults.Delay("retrieve") : null)
         {
             if (isCopyNew)
                 KZInventory.RetrieveServerInventory(null, null);
             _ = isRefusedAtOnce ? Server.Faults.Answer("purchase", Refusal) : Server.Faults.Refuse("purchase", times: 1);
-            KZPayments.Purchase(Pouch, null, null, null, null);
+            KZPayments.Purchase(Pouch, null, null, _ => isBought = true, null);
             Till[0].Pay();
         }
 
         Await(() => !Waiting.Exists(request => request.IsNeverProcessed()));
-        Assert.Equal(isRefusedAtOnce ? 0 : 100, KZInventory.GetItemAmount(Gold));
+        Assert.Equal(isRefusedAtOnce ? (false, 0) : (true, 100), (isBought, KZInventory.GetItemAmount(Gold)));
 
         Server.Faults.Answer("purchase", Refusal);
         Settle();
