@@ -1,4 +1,3 @@
-using System;
 using System.Threading;
 
 namespace Engine.Tests;
@@ -10,13 +9,7 @@ internal sealed class Busy : Component
 }
 
 /// <summary>Has a window, as far as the world can tell.</summary>
-public sealed class SeenPlatform : Engine.Platform, IGraphics
+public sealed class SeenPlatform : Engine.Platform
 {
-    public override IGraphics Graphics => this;
-
-    public void Draw(in CameraPass pass, Painter painter) { }
-
-    public void Read(Texture texture, Span<byte> pixels) { }
-
-    public void Free(Texture texture) { }
+    public SeenPlatform() => Graphics = new NoGraphics { IsSeen = true };
 }

@@ -28,7 +28,8 @@ public readonly record struct CameraPass(RenderTexture? Target, Rect Viewport, M
 /// <summary>Draws nothing, for worlds without a window.</summary>
 public sealed class NoGraphics : IGraphics
 {
-    public bool IsSeen => false;
+    /// <summary>For a program with frames of its own, which nothing may hold up.</summary>
+    public bool IsSeen { get; init; }
 
     public void Draw(in CameraPass pass, Painter painter) { }
 

@@ -32,7 +32,7 @@ public class Platform
     /// <summary>Where the built content packs lie.</summary>
     public virtual string ContentFolder { get; init; } = Path.Combine(AppContext.BaseDirectory, "content");
 
-    public virtual IGraphics Graphics { get; } = new NoGraphics();
+    public virtual IGraphics Graphics { get; init; } = new NoGraphics();
 
     /// <summary>The dots per inch of the screen, as its system counts them.</summary>
     public virtual float Dpi => 96;

@@ -12,7 +12,10 @@ public static class KZLinker
 {
     private static BackendController controller = null!;
 
-    /// <summary>When the account has a player already, this device becomes that player, and the two profiles are merged.</summary>
+    /// <summary>
+    /// When a Facebook account, a device or a browser has a player already, this device becomes that player, and the two profiles
+    /// are merged. An account of another kind that has one is refused: nothing proves whose it is.
+    /// </summary>
     /// <param name="onFail">Success may still follow: a profile that could not be loaded is asked for again.</param>
     public static void LinkAlias(
         AliasIdType type, string secondaryId, string? token, string? name, string? email, Action? onSuccess, Action<Exception>? onFail)

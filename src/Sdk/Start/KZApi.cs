@@ -109,7 +109,7 @@ public static class KZApi
             MeasureController.Measure("KZApi.Login()", () => ControllerInstance.Login(SafeCallback.Wrap(callback)));
     }
 
-    /// <summary>The profile is saved in the next frame, however often this is called until then.</summary>
+    /// <summary>The profile is saved in the next frame, however often this is called until then, or when the world is closed.</summary>
     public static void SaveData()
     {
         if (SdkStateChecker.CheckInitComplete("save data"))
