@@ -22,7 +22,8 @@ internal static class PackWriter
                 using Stream from = File.OpenRead(entry.File), to = place.Open();
                 from.CopyTo(to);
             }
-        // Running games and hard links keep the old file.
-        File.Move(part, file, overwrite: true);
+        // Running games and hard links keep the old file. Windows replaces none that somebody has open, but it lets go of the name.
+        File.Delete(file);
+        File.Move(part, file);
     }
 }

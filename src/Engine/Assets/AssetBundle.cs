@@ -7,8 +7,7 @@ using System.Text;
 namespace Engine;
 
 /// <summary>
-/// A set of content files and the assets that were made from them, each once. Files are opened only while they are read.
-/// Capitals make no difference in paths.
+/// A set of content files and the assets that were made from them, each once. Capitals make no difference in paths.
 /// </summary>
 public sealed class AssetBundle : EngineObject
 {

@@ -4,13 +4,14 @@ using System.Collections.Generic;
 using System.IO;
 using System.IO.Compression;
 using System.Text;
+using Microsoft.Win32.SafeHandles;
 
 namespace Engine;
 
 /// <summary>
-/// A file full of content: an ordinary zip file, from disk or from memory. The file is open only while something is
-/// read, so it can be replaced or deleted at any time; what is asked for afterwards fails with a
-/// <see cref="ContentException"/>. Safe from any thread.
+/// A file full of content: an ordinary zip file, from disk or from memory. The file stays open, so a game that runs while
+/// the content is built again goes on with what it began with. It can be deleted all the same, and another one put in its
+/// place. Safe from any thread.
 /// </summary>
 public sealed class Pack : IContentFiles
 {
@@ -23,18 +24,16 @@ public sealed class Pack : IContentFiles
     private const int LongestComment = ushort.MaxValue;
 
     private readonly Dictionary<string, Entry> entries = new(StringComparer.OrdinalIgnoreCase);
-    private readonly string file;
-    private readonly byte[]? bytes;
+    private readonly Func<Stream> open;
 
-    // Where it lies in them; all but a pack inside another one fill them.
+    // Where it lies in that; all but a pack inside another one fill it.
     private readonly long origin;
     private readonly long? extent;
 
-    private Pack(string name, string file, byte[]? bytes, long origin = 0, long? extent = null)
+    private Pack(string name, Func<Stream> open, long origin = 0, long? extent = null)
     {
         Name = name;
-        this.file = file;
-        this.bytes = bytes;
+        this.open = open;
         this.origin = origin;
         this.extent = extent;
         Use(ReadDirectory);
@@ -49,9 +48,15 @@ public sealed class Pack : IContentFiles
 
     public IReadOnlyCollection<string> Entries => entries.Keys;
 
-    public static Pack Open(string file) => new(Path.GetFileName(file), file, null);
+    public static Pack Open(string file)
+    {
+        SafeFileHandle? handle = null;
+        return new Pack(
+            Path.GetFileName(file),
+            () => new FileStream(handle ??= File.OpenHandle(file, share: FileShare.ReadWrite | FileShare.Delete), FileAccess.Read, 1));
+    }
 
-    public static Pack Open(string name, byte[] bytes) => new(name, "", bytes);
+    public static Pack Open(string name, byte[] bytes) => new(name, () => new MemoryStream(bytes, writable: false));
 
     public bool Contains(string entry) => entries.ContainsKey(entry);
 
@@ -97,7 +102,7 @@ public sealed class Pack : IContentFiles
             GoTo(stream, entry, place);
             start = stream.Position;
         });
-        return new Pack(name, file, bytes, start, place.Size);
+        return new Pack(name, open, start, place.Size);
     }
 
     public string ReadText(string entry) => Encoding.UTF8.GetString(Read(entry)).TrimStart('\uFEFF');
@@ -120,10 +125,8 @@ public sealed class Pack : IContentFiles
     {
         try
         {
-            using Stream stream = bytes == null
-                ? new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete, 1)
-                : new MemoryStream(bytes, writable: false);
-            read(stream);
+            // Each has a position of its own. To dispose of one would close the file for all.
+            read(open());
         }
         catch (EndOfStreamException cause)
         {

@@ -13,18 +13,17 @@ public class PackTests
     [Theory]
     [InlineData(CompressionLevel.NoCompression)]
     [InlineData(CompressionLevel.Optimal)]
-    public void A_pack_is_read_from_disk_without_being_kept_open(CompressionLevel level)
+    public void Whoever_has_opened_a_pack_reads_on_in_it_after_another_took_its_place(CompressionLevel level)
     {
         var file = Path.GetTempFileName();
         File.WriteAllBytes(file, Zip(level, "texts/a.texts", "empty"));
         var pack = Pack.Open(file);
+        File.Delete(file);
+        File.WriteAllBytes(file, Zip(level, "texts/b.texts"));
 
         Assert.Equal(Text, pack.ReadText("texts/a.texts"));
         Assert.False(pack.Contains("texts/b.texts"));
-
         File.Delete(file);
-        var fault = Assert.Throws<ContentException>(() => pack.ReadText("texts/a.texts"));
-        Assert.Contains(Path.GetFileName(file), fault.Message);
     }
 
     [Theory]
