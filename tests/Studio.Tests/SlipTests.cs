@@ -53,6 +53,7 @@ public sealed class SlipTests
     [InlineData(@"reached_level_index 6", "reached_level_index 3", "behind level 3 already")]
     [InlineData(@"bundle canal", "bundle voyage", "has no data/SkinnedEventData.data")]
     [InlineData(@"time_cutoff_hours 4", "time_cutoff_hours 400", "nobody could enter it")]
+    [InlineData("bucket_size 25", "bucket_size 10", "its ladder has a bucket of 25")]
     [InlineData(@"promote_threshold 8", "promote_threshold 80", "than the 25 that there are")]
     [InlineData(@"seed 1205", "seed 1205\n  exceptions \"20;21\"", "a comma between them", "  exceptions")]
     [InlineData(@"cents \d+", "cents 0", "a price begins at 1")]

@@ -39,7 +39,7 @@ internal static partial class ConfigBuild
             config,
             library,
             LinesIn(With(".flow"), "id").Select(line => Sheet.Number<long>(line)).ToHashSet(),
-            LinesIn(With(".ladders"), "ladder").Select(line => line.Value).ToHashSet()));
+            LinesIn(With(".ladders"), "ladder").ToLookup(line => line.Value)));
         if (forms.Config != null)
             config.HoldTo(forms.Config, "");
         library.Settings.CheckTraits();

@@ -1,13 +1,14 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using Engine;
 
 namespace Studio.Config;
 
 /// <summary>The names that values of the configuration can mean.</summary>
 /// <param name="Config">For names that stand in the configuration itself.</param>
 /// <param name="Library">For texts, and for what bundles bring.</param>
-internal sealed record Glossary(NodeText Config, Library Library, IReadOnlySet<long> Flows, IReadOnlySet<string> Ladders)
+internal sealed record Glossary(NodeText Config, Library Library, IReadOnlySet<long> Flows, ILookup<string, ContentLine> Ladders)
 {
     private const int MostToList = 20;
 

@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using Engine;
 using Net.Vandrel.Pelican.Common;
 
 namespace Studio.Config;
@@ -8,15 +9,18 @@ namespace Studio.Config;
 /// <summary>Whoever takes part in a tournament finds others there, and can still enter it.</summary>
 internal static class Tournaments
 {
-    /// <param name="ladders">The ids that are known; without any, all are taken on trust.</param>
-    public static void Check(Sheet sheet, NodeText values, IReadOnlySet<string> ladders)
+    /// <param name="ladders">By their ids; without any, all are taken on trust.</param>
+    public static void Check(Sheet sheet, NodeText values, ILookup<string, ContentLine> ladders)
     {
-        if (sheet.One("ladder") is { } ladder && ladders.Count > 0 && !ladders.Contains(ladder.Value))
+        var ladder = sheet.One("ladder");
+        if (ladder != null && ladders.Count > 0 && !ladders.Contains(ladder.Value))
             throw ladder.Fault($"no .ladders file has {ladder.Value}");
         if (Number("bucket_size") is not { } players)
             return;
-        if (sheet.One("ladder") == null)
+        if (ladder == null)
             throw sheet.Fault("a tournament needs a line with \"ladder\" and the id of one in a .ladders file");
+        if (ladders[ladder.Value].SelectMany(line => line.Below).FirstOrDefault(line => line.Name == "bucket") is { } bucket && Sheet.Number<int>(bucket) != players)
+            throw values.Fault("content.bucket_size", $"its ladder has a bucket of {bucket.Value}");
         var length = (sheet.Dates.Until - sheet.Dates.From).TotalHours;
         if (Number("time_cutoff_hours") >= length)
             throw values.Fault("content.time_cutoff_hours", $"it lasts {length} hours, so nobody could enter it");
