@@ -89,6 +89,7 @@ public sealed class ArtTests : BuildTest
     [InlineData("<svg", 1, "")]
     [InlineData("<svg width='1' height='1'>\n<rect fill='url(#sun)'/></svg>", 2, "\"sun\"")]
     [InlineData("<svg width='1' height='1'>\n\n<text>A</text></svg>", 3, "paths")]
+    [InlineData("<svg width='1' height='1'>\n<meshgradient id='sky'/><path fill='url(#sky)' d='M0 0h1v1z'/></svg>", 2, "<meshgradient>")]
     [InlineData("<svg width='1' height='1' data-boder='1 1 1 1'><path/></svg>", 1, "data-boder")]
     [InlineData("<svg width='9' height='9' data-border='5 0 5 0'><path/></svg>", 1, "data-border")]
     [InlineData("<svg width='1' height='1'><path/></svg>", 1, "nothing can be seen")]

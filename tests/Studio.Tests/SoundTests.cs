@@ -63,11 +63,12 @@ public sealed class SoundTests : BuildTest
     [InlineData("music 60 4\nchords\n  -8 times C", 3, "once at least")]
     [InlineData("play pipe C4 for 1000", 1, "no sound is longer")]
     [InlineData("play pipe C4\nroom 99999999 -9", 2, "no number up to")]
-    public void A_faulty_recipe_is_named_with_its_line(string recipe, int line, string reason)
+    [InlineData("RIFF", 1, "sounds are made of .sound files", "wav")]
+    public void A_faulty_recipe_is_named_with_its_line(string recipe, int line, string reason, string ending = "sound")
     {
         Write("sounds/pipe.instrument", Pipe);
-        Write("sounds/bad.sound", recipe);
-        AssertMistake("sounds/bad.sound", line, reason);
+        Write($"sounds/bad.{ending}", recipe);
+        AssertMistake($"sounds/bad.{ending}", line, reason);
     }
 
     [Fact]

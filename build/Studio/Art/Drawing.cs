@@ -122,8 +122,10 @@ internal sealed partial class Drawing
         HashSet<string> names = root.DescendantsAndSelf().Attributes("id").Select(id => id.Value).ToHashSet();
         foreach (XElement element in root.DescendantsAndSelf())
         {
-            if (element.Name.LocalName is "text")
+            if (element.Name.LocalName is "text" or "flowRoot")
                 throw At(element, "draw letters as paths: other machines have other fonts");
+            if (element.Name.LocalName is "meshgradient" or "hatch" or "foreignObject")
+                throw At(element, $"<{element.Name.LocalName}> would leave a hole in the picture; use plain shapes and gradients");
             foreach (XAttribute attribute in element.Attributes())
             {
                 if (attribute.Name.LocalName == "href" && !attribute.Value.StartsWith('#'))
