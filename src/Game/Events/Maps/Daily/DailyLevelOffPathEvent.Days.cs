@@ -37,6 +37,9 @@ public sealed partial class DailyLevelOffPathEvent
         return next > now ? next - now : TimeSpan.Zero;
     }
 
+    /// <summary>On the last night there is nothing left to wait for.</summary>
+    public bool IsWaitingForNextAttempt() => TimeSpanUntilNextAttempt() is var left && left > TimeSpan.Zero && left < TimeLeft;
+
     /// <summary>There is a level to play before midnight.</summary>
     public bool IsTimerEndsToday() => TimeSpanUntilNextAttempt() is var left && (left == TimeSpan.Zero || left < TimeSpan.FromHours(_dailyResetTime));
 

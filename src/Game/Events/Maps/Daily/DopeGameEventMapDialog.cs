@@ -79,10 +79,9 @@ public sealed class DopeGameEventMapDialog : EventMapScreen
 
     private void SetButtonStates()
     {
-        var isWaiting = !_activeEvent!.IsAttemptAvailable();
-        Button_CoolDown.Active = isWaiting;
-        Button_Active.Active = !isWaiting;
-        if (isWaiting)
+        Button_CoolDown.Active = _activeEvent!.IsWaitingForNextAttempt();
+        Button_Active.Active = _activeEvent.IsAttemptAvailable();
+        if (Button_CoolDown.Active)
             Countdown.On(this, coolTimer).Follow(() => _activeEvent.TimeSpanUntilNextAttempt(), whenOver: () => StartRoutine(BeginNextDay()));
     }
 
