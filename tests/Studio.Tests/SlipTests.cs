@@ -79,7 +79,7 @@ public sealed class SlipTests
     [InlineData(@"(?s)bundle sale_harvest\n.*package sale_harvest_small", "bundle sale_week\n  products\n    - { package_id package trigger_week", "needs a sale of the configuration", "    - {")]
     [InlineData(@"content\n  event_type SkinnableSale\n  ui_layout_code row", "content\n  event_type SkinnableSale", "nobody would see its goods")]
     [InlineData(@"content\n  event_type SkinnableSale\n  ui_layout_code row", "content\n  event_type SkinnableSale\n  ui_layout_code multiple_products", "it has no products")]
-    [InlineData("percent_better 40, max_purchases_allowed 1", "percent_better 40", "nobody can tell when all is sold")]
+    [InlineData(@"percent_better \d+, max_purchases_allowed 1", "percent_better 40", "nobody can tell when all is sold")]
     [InlineData(@"region_2\.data\n(.*)\n.*region2_bundle", "region_2.data\n    title_loc_key region.2", "region_2 needs an asset_bundle")]
     [InlineData(@"delivery\n(.*)\n    limit 7", "delivery\n    schedule Daily", "it would never end")]
     [InlineData(@"purchase_quantity 3, purchase_price 300", "purchase_quantity 300, purchase_price 3", "lies between 1 and 99")]

@@ -16,7 +16,7 @@ public class EventSaleTests : SaleTest
     {
         MeetSale(Harvest);
         Tap("SaleIcon");
-        Assert.Equal(("$4.99", "$7.99", "-40%"), (TextOf("Second/Product/Buy/Label"), TextOf("Second/Product/Was"), TextOf("Second/Product/Seal/Percent")));
+        Assert.Equal(("$4.99", "$7.99", "-38%"), (TextOf("Second/Product/Buy/Label"), TextOf("Second/Product/Was"), TextOf("Second/Product/Seal/Percent")));
         PretendStore.Cashier = checkout => checkout.Cancel();
         Tap("Third/Product/Buy");
         Dismiss("StandardDialog", "Ok");
