@@ -179,6 +179,24 @@ public sealed class RegionChallengeTests : ChallengeTest
         static string Show(System.Collections.Generic.List<bool> goals) => string.Join(' ', goals);
     }
 
+    [Fact]
+    public void ANewChallengeForTheRegionAtHandBeginsOnceWithTheNextMap()
+    {
+        var server = GoOnline();
+        Settings.Load().Flows.BundledFlows.Remove(OrchardFlow, out var orchard);
+        StartChallenges();
+        ComeToMap(2);
+        TakeErrors();
+        SendOver(server, orchard!);
+        ComeToMap(2);
+        Win(7);
+        ComeToMap(2);
+        Assert.Equal(7, Regional.GetProgress());
+        Win(3);
+        ComeToMap(2);
+        Assert.IsType<ComingSoonRegionChallenge>(Regional);
+    }
+
     /// <summary>Its flow counts from the start of the game on, and not only from the first map.</summary>
     [Fact]
     public void AChallengeThatWasCompletedUnseenIsOver()

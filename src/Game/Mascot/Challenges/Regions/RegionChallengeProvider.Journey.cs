@@ -17,6 +17,8 @@ public sealed partial class RegionChallengeProvider
             ChangeTo(region);
         else if (RegionManager.Instance.GetRegionDefinition(shown)?.LevelIdMax < Player.current_level)
             CompleteCurrentChallenges();
+        else
+            ActivateNewChallenges();
     }
 
     private void ChangeTo(int region)
@@ -74,6 +76,9 @@ public sealed partial class RegionChallengeProvider
 
     /// <summary>One whose last deed was done meanwhile leaves the list.</summary>
     private void ActivateCurrentChallenges() => ChallengeProvider.challenges.ToList().ForEach(ActivateChallenge);
+
+    /// <summary>Designers may have added them since the player came to the region.</summary>
+    private void ActivateNewChallenges() => ChallengeProvider.challenges.FindAll(static challenge => !challenge.IsActive).ForEach(ActivateChallenge);
 
     private void CompleteCurrentChallenges()
     {
