@@ -7,8 +7,8 @@ namespace Game;
 /// <summary>Accounts and logins. A device that has signed in once needs no password again.</summary>
 public sealed partial class SocialNetwork
 {
-    /// <summary>Of somebody who signed up and heard nothing. If the name is taken by now, it may be by himself.</summary>
-    private string? unansweredName;
+    /// <summary>Of somebody who has signed up and is not in yet, since an answer was lost. If the name is taken by now, it may be by himself.</summary>
+    private string? newName;
 
     /// <summary>Who has signed in on this device, whether he is logged in or not.</summary>
     public SocialAccount? Account { get; private set; }
@@ -28,9 +28,9 @@ public sealed partial class SocialNetwork
     public void SignUp(string name, string portrait, string password, Action<SocialResult> onAnswer) =>
         Ask(HttpMethod.Post, "accounts", new JObject { ["name"] = name, ["portrait"] = portrait, ["password"] = password }, answer =>
         {
-            if (!answer.IsGood && answer.ErrorCode == 0)
-                unansweredName = name;
-            if (answer.ErrorType == "NameTaken" && name == unansweredName)
+            if (answer.ErrorCode == 0)
+                newName = name;
+            if (answer.ErrorType == "NameTaken" && name == newName)
                 SignIn(name, password, second => onAnswer(second.ErrorType == "WrongPassword" ? answer : second));
             else
                 Meet(onAnswer)(answer);
@@ -53,6 +53,7 @@ public sealed partial class SocialNetwork
                 account.Permissions = [.. answer.Answer["permissions"]?.Values<string>().OfType<string>() ?? []];
                 Remember(account);
                 file!.Save(account);
+                newName = null;
             }
 
             onAnswer(answer);
