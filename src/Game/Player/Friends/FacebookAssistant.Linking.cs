@@ -56,6 +56,8 @@ public partial class FacebookAssistant
         {
             OnSyncEnd?.Invoke();
             LinkFacebookHelper(Succeed);
+            if (KZApi.UserId == Guid.Empty)
+                StartRoutine(LinkFirstPlayer());
             yield break;
         }
 
@@ -79,6 +81,16 @@ public partial class FacebookAssistant
 
         void Succeed() => waiting.ForEach(callbacks => callbacks.OnSuccess?.Invoke());
     }
+
+    /// <summary>Whoever has signed in before the first connection has no player until it comes.</summary>
+    private IEnumerator<Wait> LinkFirstPlayer()
+    {
+        while (KZApi.UserId == Guid.Empty)
+            yield return Wait.Frame;
+        LinkKnownAccount();
+    }
+
+    private void LinkKnownAccount() => LinkFacebookId(static () => SocialLoginController.Instance.CatchUpOnFirstLogin(), null);
 
     /// <summary>After every login.</summary>
     private void LinkFacebookHelper(Action callback)

@@ -73,7 +73,7 @@ public partial class FacebookAssistant : MonoService<FacebookAssistant>, ISocial
     {
         Initialized = true;
         if (IsLoggedIn())
-            RefreshAccessToken(() => LinkFacebookId(static () => SocialLoginController.Instance.CatchUpOnFirstLogin(), null), callback);
+            RefreshAccessToken(LinkKnownAccount, callback);
         else
             callback?.Invoke();
     });

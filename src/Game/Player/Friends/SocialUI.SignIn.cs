@@ -87,7 +87,8 @@ public sealed partial class SocialUI
     /// <param name="end">Is told whether all is over: the first time there is a reward to be taken.</param>
     private void Welcome(int source, Action<bool> end)
     {
-        var isFirst = SocialLoginController.Instance.TryMarkFirstLogin();
+        // Before there is a player nobody knows, and then the game catches up on it.
+        var isFirst = KZApi.UserId != Guid.Empty && SocialLoginController.Instance.TryMarkFirstLogin();
         UIAssistant.main.HidePopup(InProgress);
         SessionsDaysPlanningTracking.Instance.showSendLivesDialogue = false;
         if (source != NoSource)

@@ -97,10 +97,10 @@ public sealed class SocialLoginController : MonoService<SocialLoginController>
         });
     }
 
-    /// <summary>The game may have ended between the first login and its welcome. Then the reward comes at the next start, without a show.</summary>
+    /// <summary>The first login may have come before its player, or the game have ended before its welcome. Then the reward comes later, without a show.</summary>
     public void CatchUpOnFirstLogin()
     {
-        if (!TryMarkFirstLogin() || GetLoginReward() is not { } reward)
+        if (KZApi.UserId == Guid.Empty || !TryMarkFirstLogin() || GetLoginReward() is not { } reward)
             return;
         Report(reward);
         FirstLogin.Pay();
