@@ -79,6 +79,22 @@ public class SafekeepingTests : LedgerTest
         Assert.Equal((1, 100, "chest"), (PaymentsOnLedger, KZInventory.GetItemAmount(Gold, "chest"), Assert.Single(Late).Bucket));
     }
 
+    [Fact]
+    public void A_purchase_that_the_store_could_not_keep_does_not_come_later()
+    {
+        Shop();
+        var jam = Jam(Path.Combine(FolderOf(), "pretendStore.json"));
+        Assert.NotNull(Buy(Pouch));
+        jam.Delete();
+        Quit();
+        TakeErrors();
+
+        Shop();
+        Settle();
+
+        Assert.Equal((0, 0), (Late.Count, PaymentsOnLedger));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -92,6 +92,8 @@ public sealed class PretendStore(Store form, Func<string, MultiStorePackage?> ca
         }
         else
         {
+            // The disk is asked again for its last save, and must not keep this purchase then.
+            file.Save(unconfirmed);
             callback.OnPurchaseFailed(productId, PurchaseFailureReason.Unknown);
         }
     }
