@@ -70,6 +70,19 @@ public class SavingTests : PlayerTest
         Assert.Equal(2, ProfileAtNextStart(isKilled: true).currency_balance);
     }
 
+    /// <summary>The disk may have taken nothing of it.</summary>
+    [Theory]
+    [InlineData("English", "saved")]
+    [InlineData("German", "gespeichert")]
+    [InlineData("Ukrainian", "збережено")]
+    public void WhoeverLeavesIsNotPromisedThatAllIsSaved(string language, string promise)
+    {
+        Texts.Language = language;
+        UIAssistant.main.ShowDialog("QuitGameDialog");
+        Step(60);
+        Assert.DoesNotContain(promise, Find.Object("Body/Words")!.GetComponent<Text>()!.Value, StringComparison.OrdinalIgnoreCase);
+    }
+
     [Fact]
     public void ALostSaveIsReportedAndNothingIsMadeUp()
     {
