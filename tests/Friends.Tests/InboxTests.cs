@@ -51,6 +51,7 @@ public class InboxTests : FriendsTest
         Accept("Bob");
         TheGame.Await(static () => Friends.GetExcludeListByType("life_gift").Count > 0);
         Accept("Bob");
+        Accept("Bob");
         TheGame.Await(static () => From("Bob") is null);
         AwaitRest();
         Assert.Equal(2, Api.Lives);

@@ -13,9 +13,6 @@ public sealed partial class MessagesDialog
 
     public void OnAcceptRequest(FacebookAssistant.Request request, ReferenceValue<bool>? done, bool refreshAfterDone)
     {
-        // Of two clicks on one row, the second finds nothing.
-        if (request.InvitedFriendFBId == Local ? Player.BonusLivesForMessenger == 0 : !LifeRequests.Contains(request))
-            return;
         if (request.Data == SocialUI.LIFE_REQUEST)
             WhenConnected(isAwaited: true, Accept);
         else
@@ -23,6 +20,9 @@ public sealed partial class MessagesDialog
 
         void Accept()
         {
+            // Of two clicks on one row, the second finds nothing.
+            if (request.InvitedFriendFBId == Local ? Player.BonusLivesForMessenger == 0 : !LifeRequests.Contains(request))
+                return;
             AcceptRequest(request);
             FacebookAssistant.Instance.RemoveCachedRequest(request.RequestId ?? "");
         }
