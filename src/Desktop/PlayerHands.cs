@@ -49,7 +49,7 @@ internal sealed class PlayerHands(World world) : IDisposable
         var place = Raylib.GetMousePosition();
         var wasHeld = IsAnyButtonHeld;
         var isNewPress = lastPress.Look();
-        var (down, up) = longFrames.Look(Raylib.IsMouseButtonDown(Raylib_cs.MouseButton.Left));
+        var (down, up) = longFrames.Look(isNewPress);
         foreach (var (button, device) in Buttons)
         {
             bool isHeld = Raylib.IsMouseButtonDown(device);

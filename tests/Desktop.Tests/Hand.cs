@@ -107,6 +107,21 @@ public sealed unsafe partial class Hand : IDisposable
         _ = XFlush(display);
     }
 
+    /// <summary>Lays another window over the whole screen, from whose corner places count then.</summary>
+    public nint Cover()
+    {
+        var cover = XCreateSimpleWindow(display, XDefaultRootWindow(display), 0, 0, 9999, 9999, 0, 0, 0);
+        _ = XMapWindow(display, cover);
+        _ = XFlush(display);
+        return cover;
+    }
+
+    public void Uncover(nint cover)
+    {
+        _ = XDestroyWindow(display, cover);
+        _ = XFlush(display);
+    }
+
     public void CloseWindow()
     {
         var window = FindWindow();
@@ -164,6 +179,15 @@ public sealed unsafe partial class Hand : IDisposable
 
     [LibraryImport("libX11.so.6")]
     private static partial int XQueryTree(nint display, nint window, out nint root, out nint parent, out nint* children, out uint count);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial nint XCreateSimpleWindow(nint display, nint parent, int x, int y, uint width, uint height, uint border, nuint borderColor, nuint color);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XMapWindow(nint display, nint window);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XDestroyWindow(nint display, nint window);
 
     [LibraryImport("libX11.so.6")]
     private static partial int XTranslateCoordinates(nint display, nint from, nint to, int x, int y, out int left, out int top, out nint child);

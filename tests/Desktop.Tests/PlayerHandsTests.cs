@@ -1,0 +1,79 @@
+using System;
+using System.Diagnostics;
+using System.Threading;
+using Engine;
+using Raylib_cs;
+using MouseButton = Engine.MouseButton;
+
+namespace Desktop.Tests;
+
+[Collection(nameof(TestScreen))]
+public sealed class PlayerHandsTests : IDisposable
+{
+    /// <summary>In milliseconds.</summary>
+    private const int Moment = 200;
+
+    private readonly Hand hand;
+    private readonly Window window = new("Test", (540, 960));
+    private readonly World world = new();
+    private readonly PlayerHands hands;
+    private readonly Counter counter;
+
+    public PlayerHandsTests(TestScreen screen)
+    {
+        hand = screen.Hand!;
+        hands = new PlayerHands(world);
+        counter = new SceneObject("Counter").AddComponent<Counter>();
+    }
+
+    public void Dispose()
+    {
+        hands.Dispose();
+        world.Dispose();
+        window.Dispose();
+    }
+
+    /// <summary>A busy machine may stop between asking the window library and looking at what it says.</summary>
+    [HandsOnFact]
+    public void APressOfWhichTheLibraryTellsLateIsNotTwo()
+    {
+        hand.Click(270, 480, held: Moment);
+        Play(2 * Moment);
+        hand.Click(270, 480, held: 2 * Moment);
+        Thread.Sleep(Moment);
+        hands.Look();
+        world.Step();
+        Play(2 * Moment);
+        Assert.Equal(2, counter.Presses);
+    }
+
+    [HandsOnFact]
+    public void AClickThatClosesAnotherWindowOverTheGameIsNoneInIt()
+    {
+        var cover = hand.Cover();
+        Play(Moment);
+        hand.Click(640, 512, held: Moment / 2);
+        Thread.Sleep(Moment);
+        hand.Uncover(cover);
+        Thread.Sleep(Moment);
+        Play(Moment);
+        Assert.Equal(0, counter.Presses);
+    }
+
+    private void Play(int duration)
+    {
+        for (var clock = Stopwatch.StartNew(); clock.ElapsedMilliseconds < duration; Thread.Sleep(1))
+        {
+            Raylib.PollInputEvents();
+            hands.Look();
+            world.Step();
+        }
+    }
+
+    private sealed class Counter : Component
+    {
+        public int Presses { get; private set; }
+
+        protected override void OnFrame() => Presses += Input.WasPressed(MouseButton.Left) ? 1 : 0;
+    }
+}
