@@ -77,7 +77,9 @@ public sealed class LocalBackend : IDisposable
         try
         {
             var text = File.ReadAllText(PortFile(options));
-            return int.TryParse(text, CultureInfo.InvariantCulture, out var port) && port is >= LowestPort and < HighestPort ? port : null;
+
+            // A backend that ran alone on this folder wants its own again.
+            return int.TryParse(text, CultureInfo.InvariantCulture, out var port) && port is >= LowestPort and < HighestPort and not Program.UsualPort ? port : null;
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {

@@ -13,7 +13,7 @@ namespace Backend;
 /// <summary>The backend alone, for several games at once. It runs until it is told to end.</summary>
 internal static class Program
 {
-    private const int UsualPort = 24680;
+    public const int UsualPort = 24680;
 
     private const string Help = """
         --port N          listen there (24680)

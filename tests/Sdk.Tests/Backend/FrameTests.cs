@@ -190,6 +190,16 @@ public class FrameTests : WorldTest
     }
 
     [Fact]
+    public void A_game_leaves_the_usual_port_to_the_backend_that_runs_alone()
+    {
+        var folder = Directory.CreateTempSubdirectory("glimmerhold-").FullName;
+        File.WriteAllText(Path.Combine(folder, "port"), "24680");
+        using (var backend = LocalBackend.Start(new BackendOptions(folder)))
+            Assert.NotEqual(24680, backend.Address.Port);
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
     public void A_call_is_read_while_another_is_served() =>
         Assert.Equal(HttpStatusCode.BadRequest, server.Query(_ => Task.Run(() => Post(Resolve, "{").Status).WaitAsync(TimeSpan.FromSeconds(20)).GetAwaiter().GetResult()));
 
