@@ -43,8 +43,8 @@ internal static class FirstScene
         Preloader.WithTutorials = options.WithTutorials;
         if (options.Template != "")
             Show(options.Template);
-        else
-            World.Current.Scenes.Load(options.Scene == "" ? TheGame : options.Scene, replace: true);
+        else if (World.Current.Scenes.Load(options.Scene == "" ? TheGame : options.Scene, replace: true) == null && options.Scene == "")
+            throw new ContentException(World.Current.Platform.ContentFolder, "the game's content is missing, or a part of it");
         if (options.LevelFile != "")
             LevelFile.Play(options.LevelFile);
         if (options.Editor != null)

@@ -21,6 +21,12 @@ internal static partial class ParentConsole
     public static void Tell(string reason)
     {
         Console.Error.WriteLine(reason);
+        Show(reason);
+    }
+
+    /// <summary>The box alone, where the console has been told already.</summary>
+    public static void Show(string reason)
+    {
         if (OperatingSystem.IsWindows() && Console.OpenStandardError() == Stream.Null)
             _ = MessageBox(0, reason, "Glimmerhold", Error);
     }

@@ -68,6 +68,7 @@ internal static class Program
 
         // What comes down with it explains nothing.
         EngineLog.Threshold = LogLevel.Exception;
+        ParentConsole.Show(end.GetBaseException().Message);
         return false;
     }
 }
