@@ -39,11 +39,11 @@ public sealed class PlayerHandsTests : IDisposable
     {
         hand.Click(270, 480, held: Moment);
         Play(2 * Moment);
-        hand.Click(270, 480, held: 2 * Moment);
+        hand.Click(270, 480, held: 5 * Moment);
         Thread.Sleep(Moment);
         hands.Look();
         world.Step();
-        Play(2 * Moment);
+        Play(5 * Moment);
         Assert.Equal(2, counter.Presses);
     }
 
