@@ -65,9 +65,15 @@ internal sealed class BundleFile(string name, List<string> files, string? addres
         // Two bundles may need the same third one at the same time.
         lock (Keeping)
         {
-            // An older one may still be open, which Windows does not replace. But it lets go of the name.
             if (File.Exists(file))
+            {
+                if (HasItsHash(SafeFile.Read(file)))
+                    return;
+
+                // An older one may still be open, which Windows does not replace. But it lets go of the name.
                 File.Delete(file);
+            }
+
             SafeFile.Write(file, bytes);
         }
     }
