@@ -19,7 +19,7 @@ public class PackTests
         File.WriteAllBytes(file, Zip(level, "texts/a.texts", "empty"));
         var pack = Pack.Open(file);
         File.Delete(file);
-        File.WriteAllBytes(file, Zip(level, "texts/b.texts"));
+        File.WriteAllBytes(file, Zip(level, "another"u8.ToArray(), "texts/b.texts"));
 
         Assert.Equal(Text, pack.ReadText("texts/a.texts"));
         Assert.False(pack.Contains("texts/b.texts"));
