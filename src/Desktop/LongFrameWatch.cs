@@ -56,8 +56,8 @@ internal sealed unsafe partial class LongFrameWatch : IDisposable
             // Asked before a press: a click on another window may close that, and leave the pointer in this one.
             isPointerInside = Raylib.IsCursorOnScreen();
 
-            // Until the button is up again, the library may still tell of the press.
-            if (isKnownToBeHeld || isNewPress || up != null)
+            // Until the button is up again, the library may still tell of the press, unless another window has taken it.
+            if (isKnownToBeHeld || isNewPress || up != null || !isPointerInside)
                 down = null;
             up = null;
             lastLook = Stopwatch.GetTimestamp();

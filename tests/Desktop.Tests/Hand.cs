@@ -12,6 +12,7 @@ public sealed unsafe partial class Hand : IDisposable
 {
     /// <summary>In milliseconds. The window knows a button only as it is at the end of a frame, and frames of a busy machine are long.</summary>
     private const uint Held = 250;
+    private const uint AnyModifier = 1 << 15;
 
     /// <summary>Minimized, and without a picture of it.</summary>
     private static readonly nint[] Iconic = [3, 0];
@@ -122,6 +123,14 @@ public sealed unsafe partial class Hand : IDisposable
         _ = XFlush(display);
     }
 
+    /// <summary>Keeps clicks from the window, as window managers do with those that move it.</summary>
+    public void TakeClicks(bool takes)
+    {
+        var screen = XDefaultRootWindow(display);
+        _ = takes ? XGrabButton(display, 1, AnyModifier, screen, 0, 0, 1, 1, 0, 0) : XUngrabButton(display, 1, AnyModifier, screen);
+        _ = XFlush(display);
+    }
+
     public void CloseWindow()
     {
         var window = FindWindow();
@@ -188,6 +197,13 @@ public sealed unsafe partial class Hand : IDisposable
 
     [LibraryImport("libX11.so.6")]
     private static partial int XDestroyWindow(nint display, nint window);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XGrabButton(
+        nint display, uint button, uint modifiers, nint window, int ownsEvents, uint events, int pointerMode, int keyboardMode, nint confinedTo, nint cursor);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XUngrabButton(nint display, uint button, uint modifiers, nint window);
 
     [LibraryImport("libX11.so.6")]
     private static partial int XTranslateCoordinates(nint display, nint from, nint to, int x, int y, out int left, out int top, out nint child);

@@ -34,9 +34,13 @@ public sealed class PlayerHandsTests : IDisposable
     }
 
     /// <summary>A busy machine may stop between asking the window library and looking at what it says.</summary>
-    [HandsOnFact]
-    public void APressOfWhichTheLibraryTellsLateIsNotTwo()
+    /// <param name="isTaken">By a window manager, which moves the window with it.</param>
+    [HandsOnTheory]
+    [InlineData(false, 2)]
+    [InlineData(true, 0)]
+    public void APressOfWhichTheLibraryTellsLateOrNeverIsNoneTooMany(bool isTaken, int presses)
     {
+        hand.TakeClicks(isTaken);
         hand.Click(270, 480, held: Moment);
         Play(2 * Moment);
         hand.Click(270, 480, held: 5 * Moment);
@@ -44,7 +48,8 @@ public sealed class PlayerHandsTests : IDisposable
         hands.Look();
         world.Step();
         Play(5 * Moment);
-        Assert.Equal(2, counter.Presses);
+        hand.TakeClicks(false);
+        Assert.Equal(presses, counter.Presses);
     }
 
     [HandsOnFact]
