@@ -6,6 +6,7 @@ using System.Linq;
 using System.Security.Cryptography;
 using System.Text;
 using Backend;
+using Engine;
 using Engine.Tests;
 
 namespace Sdk.Tests;
@@ -66,6 +67,8 @@ public sealed class TestBackend : IDisposable
 
     public void Stop()
     {
+        // The platform answers a call that arrives while its listener closes with a page of its own, as if all were well.
+        Background.Finish();
         running?.Dispose();
         running = null;
     }

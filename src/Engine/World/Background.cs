@@ -48,7 +48,8 @@ public static class Background
         }
     }
 
-    internal static void Finish()
+    /// <summary>Waits for all that is under way and not held.</summary>
+    public static void Finish()
     {
         lock (Gate)
         {
