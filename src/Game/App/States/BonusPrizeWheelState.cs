@@ -14,7 +14,7 @@ public sealed class BonusPrizeWheelState : CoroutineConcreteState
         yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations(waitFrameBefore: true));
         if (DoServerCheckOnStateEnter && PrizeWheelAssistant.HasInstance())
             PrizeWheelAssistant.Instance.UpdatePrizeWheelState(showPopupOnfail: true);
-        UIAssistant.main.HideDialog(MainMenuBottomBarController.DialogName);
+        UIAssistant.main.HideDialog(MainMenuBottomBarController.DialogName, immediate: true);
         UIAssistant.main.HideDialog(MapUI.DialogName);
         yield return Wait.Frame;
     }

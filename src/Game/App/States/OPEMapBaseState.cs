@@ -45,7 +45,7 @@ public abstract class OPEMapBaseState : OffPathRegionBaseState
         Game.MainMapState.LoadAudioBanks();
         yield return Wait.For(base.EnterStateCoroutine(from));
         UIAssistant.main.HideDialog(MapUI.DialogName, immediate: true);
-        UIAssistant.main.HideDialog(MainMenuBottomBarController.DialogName);
+        UIAssistant.main.HideDialog(MainMenuBottomBarController.DialogName, immediate: true);
         UIAssistant.main.ShowDialog(Game.MainMapState.TopBar);
         if (IsKnownOnceSeen && eventRegionGo != null)
             currentEvent?.MarkEnteredLTLE();
