@@ -69,7 +69,6 @@ public sealed partial class LevelUpCard
         _animations.Play(_outro_Anim);
         if (_associatedMeter != null)
             _associatedMeter.PlayOutroAnimation();
-        HideTooltip();
     }
 
     public void DisableLevelUpCardAnimations()
