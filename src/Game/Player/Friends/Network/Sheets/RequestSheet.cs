@@ -153,7 +153,7 @@ public sealed class RequestSheet : SocialSheet, IListSource
     {
         GetComponent<ClipPlayer>()!.Play("dialog-go");
         yield return Wait.RealSeconds(SecondsOfShield);
-        Leave();
+        Destroy(SceneObject);
     }
 
     /// <param name="Filter">Whom the network offers.</param>
