@@ -48,7 +48,7 @@ internal static class Program
                 backend.Introduce();
                 FirstScene.Open(options);
             }, run);
-            return 0;
+            return Environment.ExitCode;
         }
         catch (PlatformNotSupportedException refusal)
         {
