@@ -33,6 +33,7 @@ public class RegentsMazeTests : LiveEventTest
         Assert.Equal("LTLECompletedDialog", OnTop);
         Press("LTLECompletedDialog/Panel/Body/Foot/Okay");
         RestOnEventMap();
+        Assert.Equal("Completed 3 star prize", StateOf("Snail"));
         PressBack();
         TheGame.AwaitMap();
         var next = GoToNextOccurrence<LimitedTimeLevelEvent>();
