@@ -95,6 +95,15 @@ public class RewardTests : GalleryTest
     }
 
     [Fact]
+    public void OnlyAGoldenCharmLiesInGold()
+    {
+        rewards.ShowRewardScreen([new(RewardType.gold, 20), new(RewardType.golden_charm_4, 1)], RewardAssistant.RewardMoment.DontReward);
+        Step(60);
+        var setting = Assert.Single(Find.All<Image>(), static image => image.Sprite == Assets.Load<Sprite>("events/gold-setting"));
+        Assert.Contains(setting.Transform.Parent!.GetComponentsInChildren<Image>(), static image => image.Sprite == Assets.Load<Sprite>("pieces/yellow"));
+    }
+
+    [Fact]
     public void ARewardWithALookOfItsOwnCanBeTaken()
     {
         var look = Assets.Load<SceneObject>("ui/Badge");

@@ -22,6 +22,10 @@ public class GenericRewardItem : Component
     [Content]
     private Image? _injectedIcon;
 
+    /// <summary>Lies behind a golden charm, which looks like any other without it.</summary>
+    [Content]
+    private SceneObject? goldSetting;
+
     [Content]
     private List<RewardItemIcon> Icons = [];
 
@@ -47,6 +51,7 @@ public class GenericRewardItem : Component
     {
         AmountLabel.Value = RewardAssistant.Instance.GetItemDescriptionForReward(type, amount, SuffixLocalizationKey);
         AmountLabel.SceneObject.Active = true;
+        goldSetting.SetActive(RewardData.IsGoldenCharm(type));
         foreach (var icon in Icons)
             icon.RewardIcon.Active = icon.Type == type;
 
