@@ -28,6 +28,28 @@ public class ShopTests : WholeGameTest
     }
 
     [Fact]
+    public void BoughtGoldIsThereAtOnceAndCountedWhenItsCoinsLand()
+    {
+        OpenMap(level: 5);
+        Tap("ShopButton");
+        BuyUntilShown("BuyGold-002");
+        var bought = Shipped.Product("gold_handful").Gold;
+        Assert.Equal((500 + bought, "500"), (Gold, Counted()));
+
+        // What happens to the rest is seen all the same.
+        ApiManager.Instance.CurrencyBalance -= 100;
+        Step(60);
+        Assert.Equal("400", Counted());
+        Find.First<GenericRewardDialog>()!.OnLetsGoButtonClick();
+        Step(10);
+        Assert.Equal("400", Counted());
+        Step(60);
+        Assert.Equal($"{400 + bought:N0}", Counted());
+
+        static string Counted() => TextOf("MainMenuTopBar/Gold/Amount");
+    }
+
+    [Fact]
     public void TheWelcomeBasketIsSoldOnceAndACancelledPurchaseDoesNotCount()
     {
         OpenMap(level: 5);
@@ -157,6 +179,13 @@ public class ShopTests : WholeGameTest
 
     private void Buy(string offer)
     {
+        BuyUntilShown(offer);
+        Tap("Take");
+        Step(60);
+    }
+
+    private void BuyUntilShown(string offer)
+    {
         Tap(offer + "/Buy");
 
         // The keys still reach the offer below the till.
@@ -169,7 +198,5 @@ public class ShopTests : WholeGameTest
             return isThere;
         });
         Step(120);
-        Tap("Take");
-        Step(60);
     }
 }

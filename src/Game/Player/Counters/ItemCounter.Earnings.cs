@@ -12,6 +12,9 @@ public sealed partial class ItemCounter
     /// <summary>How far the ways of two pictures lie apart in the middle, as a part of their length.</summary>
     private const float Spread = 0.12f;
 
+    /// <summary>The player has it, and has yet to see it come.</summary>
+    private static int goldToCome;
+
     /// <summary>The counter's own picture, which jumps when something lands on it. Nothing flies to a counter without one.</summary>
     [Content]
     private ClipPlayer? landing;
@@ -27,6 +30,24 @@ public sealed partial class ItemCounter
         counter.isAwaiting = true;
         for (var i = 0; i < Math.Clamp(amount, 1, MostPictures); i++)
             counter.StartRoutine(counter.Fly(picture, i));
+    }
+
+    /// <summary>Keeps gold that the player has just got out of all counters for as long as he is being shown it.</summary>
+    public static IEnumerator<Wait> HoldBack(int gold, Func<bool> isBeingShown)
+    {
+        goldToCome += gold;
+        try
+        {
+            RefreshGold();
+            while (isBeingShown())
+                yield return Wait.Frame;
+        }
+        finally
+        {
+            goldToCome -= gold;
+        }
+
+        RefreshGold();
     }
 
     private IEnumerator<Wait> Fly(Image picture, int index)

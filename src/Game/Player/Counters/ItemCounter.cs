@@ -10,7 +10,7 @@ public sealed partial class ItemCounter : Component
 
     private static readonly Dictionary<ItemType, Func<ItemCounter, int>> counts = new()
     {
-        [ItemType.Gold] = static _ => ApiManager.Instance.CurrencyBalance,
+        [ItemType.Gold] = static _ => ApiManager.Instance.CurrencyBalance - goldToCome,
         [ItemType.Life] = static _ => ApiManager.Instance.Lives,
         [ItemType.Cherry] = static _ => ApiManager.Instance.CherryBalance,
         [ItemType.Boost] = static counter => Boost.GetQuantity(counter.boostType),
@@ -49,6 +49,9 @@ public sealed partial class ItemCounter : Component
 
     /// <summary>What the label stands for, or is on its way to.</summary>
     private int? _count;
+
+    /// <summary>How far it has come.</summary>
+    private int written;
 
     /// <summary>For whatever else shows how many boosters the player has.</summary>
     public static event Action? BoostsRefreshed;
@@ -152,18 +155,22 @@ public sealed partial class ItemCounter : Component
         if (before == null)
             Write(count);
         else
-            counting = StartRoutine(Count(before.Value, count));
+            counting = StartRoutine(Count(count));
         if (disableObjectWhenZero && count == 0)
             (Transform.Parent == null ? SceneObject : Transform.Parent.SceneObject).Active = false;
     }
 
-    private void Write(int count) =>
+    private void Write(int count)
+    {
+        written = count;
         label.Value = count == 0 && showPlusWhenZero ? "+" : Utility.InsertCommasToInt(count);
+    }
 
-    private IEnumerator<Wait> Count(int from, int to)
+    private IEnumerator<Wait> Count(int to)
     {
         while (isAwaiting)
             yield return Wait.Frame;
+        var from = written;
         for (var time = 0f; time < SecondsToCount; time += Time.UnscaledDelta)
         {
             Write(from + (int)((to - from) * Ease.Out.Apply(time / SecondsToCount)));

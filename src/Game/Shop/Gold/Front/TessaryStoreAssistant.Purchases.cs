@@ -52,7 +52,9 @@ public sealed partial class TessaryStoreAssistant
 
         void Succeed(PurchaseEvent result)
         {
+            var before = Player.CurrencyBalance;
             Log.Guard("Granting a purchase failed: ", () => GrantPayment(result.PurchasedProduct.TransactionId, package.Goods));
+            StartRoutine(ItemCounter.HoldBack(Player.CurrencyBalance - before, IsShowingPurchase));
             Log.Guard("A listener of purchases failed: ", () => ProcessPurchase(package, result));
             Log.Guard("Payment traits failed: ", () => Player.UserData.UpdatePaymentsTraits(package.AnchorCost / 100d, TypeOf(package)));
             purchasesUnderWay--;
@@ -97,6 +99,10 @@ public sealed partial class TessaryStoreAssistant
     public void UpdateUiWithPurchaseResponse(bool success, int goodCount, Guid packageId, object?[]? input) => StartRoutine(HandResultToShop(success, packageId, input ?? []));
 
     private static Dictionary<string, object> Describe(string productId) => new() { ["fb_content_id"] = productId, ["fb_content_type"] = "currency" };
+
+    /// <summary>From the wait for the store to the moment in which the player takes the goods.</summary>
+    private static bool IsShowingPurchase() =>
+        UIAssistant.main.StackContainsDialog(GetGoldInProgressDialogName) || UIAssistant.main.CurrentPopupName == GenericRewardDialog.DialogName;
 
     private static void Tell(string title, string message, object?[] input) =>
         StandardDialog.Show(title, message, showCloseButton: false, Texts.Show("common.ok"), null, null, input);
