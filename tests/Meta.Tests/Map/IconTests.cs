@@ -46,6 +46,43 @@ public class IconTests : WholeGameTest
         }
     }
 
+    /// <summary>Whoever comes, and whoever comes with the map, stands in his place at once.</summary>
+    [Fact]
+    public void NeighboursGlideWhenADockedIconComesOrGoes()
+    {
+        var (upper, lower) = (Icon(0), Icon(1));
+        Add(lower);
+        var top = PlaceOf(lower);
+        Add(upper);
+        Assert.Equal(top, PlaceOf(upper));
+        var onItsWay = PlaceOf(lower);
+        Step(60);
+        var below = PlaceOf(lower);
+        Assert.InRange(onItsWay, below + 1, top - 1);
+
+        Keys.RemoveDockedEventIcon_InjectableIconBase.Broadcast(upper);
+        Step();
+        Assert.InRange(PlaceOf(lower), below + 1, top - 1);
+        Step(60);
+        Assert.Equal(top, PlaceOf(lower));
+
+        MapUI.main.SceneObject.Active = false;
+        Add(upper);
+        MapUI.main.SceneObject.Active = true;
+        Step();
+        Assert.Equal((top, below), (PlaceOf(upper), PlaceOf(lower)));
+
+        static InjectableIconPrefab Icon(int priority) => new(null, Assets.Load<SceneObject>("map/DockedIcon"), priority, id: 1);
+
+        static float PlaceOf(InjectableIconPrefab icon) => icon.GetVisual()!.RectTransform.AnchoredPosition.Y;
+
+        void Add(InjectableIconPrefab icon)
+        {
+            Keys.AddDockedEventIcon_InjectableIcon_DockedIconsSide.Broadcast(icon, DockedIconsSide.Left);
+            Step();
+        }
+    }
+
     /// <summary>Both are called the same, and end at the same time.</summary>
     [Fact]
     public void TheIconOfANewVersionTakesThePlaceOfTheLastOnes()
