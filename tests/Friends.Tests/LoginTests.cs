@@ -109,6 +109,25 @@ public class LoginTests : FriendsTest
         Assert.Equal(!signsOut, KZLinker.IdentityExists(Friends.Network.Account!.Id));
     }
 
+    /// <summary>He has been told that he is signed in.</summary>
+    [Theory]
+    [InlineData("bind")]
+    [InlineData("fetchFiltered")]
+    public void WhoeverSignsInBeforeTheFirstConnectionStaysSignedInWhenARequestOfItFails(string request)
+    {
+        var outage = Server.Faults.Refuse("signup");
+        Open();
+        var isIn = false;
+        Friends.SignIn(() => isIn = true, static () => { });
+        TheSheet.SignUp("Ann");
+        Await(() => isIn);
+        Server.Faults.Refuse(request, times: 1);
+        outage.Dispose();
+        TheGame.Await(static () => !Friends.IsLoggedIn() || KZLinker.IdentityExists(Friends.GetUserId()!));
+        Assert.True(Friends.IsLoggedIn());
+        Assert.Contains("[FB] Failed to link", Assert.Single(TakeErrors()));
+    }
+
     /// <summary>The first call makes the account, and the second lets him in. Whoever sits down after him is another one, also with the same password.</summary>
     [Theory]
     [InlineData("accounts")]

@@ -5,6 +5,8 @@ namespace Game;
 /// <summary>Ties the account to the player, so that friends find him and he finds himself on another device.</summary>
 public partial class FacebookAssistant
 {
+    private const float SecondsToNextLink = 60;
+
     private readonly List<(Action? OnSuccess, Action? OnFail)> waitingForLink = [];
     private Routine? _waitLinkFbCoro;
 
@@ -57,7 +59,7 @@ public partial class FacebookAssistant
             OnSyncEnd?.Invoke();
             LinkFacebookHelper(Succeed);
             if (KZApi.UserId == Guid.Empty)
-                StartRoutine(LinkFirstPlayer());
+                StartRoutine(LinkKnownAccountLater(0));
             yield break;
         }
 
@@ -74,6 +76,13 @@ public partial class FacebookAssistant
             {
                 EngineLog.Error("[FB] Failed to link:\n" + failure);
                 EndSyncState(SyncState.AccountLinking);
+                if (waiting.TrueForAll(static callbacks => callbacks.OnFail == null))
+                {
+                    // He was signed in before, and would not be told why he no longer is.
+                    StartRoutine(LinkKnownAccountLater(SecondsToNextLink));
+                    return;
+                }
+
                 Logout();
                 waiting.ForEach(callbacks => callbacks.OnFail?.Invoke());
                 OnFacebookLoginFail?.Invoke();
@@ -83,9 +92,10 @@ public partial class FacebookAssistant
     }
 
     /// <summary>Whoever has signed in before the first connection has no player until it comes.</summary>
-    private IEnumerator<Wait> LinkFirstPlayer()
+    private IEnumerator<Wait> LinkKnownAccountLater(float seconds)
     {
-        while (KZApi.UserId == Guid.Empty)
+        yield return Wait.Seconds(seconds);
+        while (KZApi.UserId == Guid.Empty || !KZApi.IsOnline)
             yield return Wait.Frame;
         LinkKnownAccount();
     }
