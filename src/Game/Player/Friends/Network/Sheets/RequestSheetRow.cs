@@ -24,5 +24,9 @@ public sealed class RequestSheetRow : Component
         (friendName.HasTags, friendName.Value, mark.Active) = (false, person.Name, isChosen);
     }
 
-    [Operation] public void Toggle() => onToggled?.Invoke(id);
+    [Operation] public void Toggle()
+    {
+        AudioAssistant.Shot("UIButton");
+        onToggled?.Invoke(id);
+    }
 }

@@ -66,6 +66,12 @@ public abstract class SocialSheet : Component
         complaint.Key = Texts.Has(ownWords) ? ownWords : answer.ErrorCode != 0 ? "social.error.refused" : "social.error.offline";
     }
 
+    protected override void OnCreated()
+    {
+        foreach (var button in GetComponentsInChildren<Button>(includeInactive: true))
+            button.OnClick.AddListener(() => PlaySoundEffect("UIButton"));
+    }
+
     protected override void OnEnabled()
     {
         MessengerEvents.ControlAssistant.BackButtonUiShown.Broadcast();
