@@ -62,6 +62,6 @@ public partial class MatchMeter
     {
         GetComponent<ClipPlayer>()!.Play("resting");
         star.Active = true;
-        BeginFilling();
+        Show(targetPercentage);
     }
 }
