@@ -29,6 +29,7 @@ public class MagicCarpetTests : BlockerTest
         // It is still in the air, but already belongs to its new cell.
         Match(PieceAt(4, 0));
         Settle();
+        Step(90);
         Assert.True(carpet == null && At(4, 0).blockBottom == null);
         Assert.Equal(1, Session.GetCollectionCount(CollectionType.MagicCarpet));
     }

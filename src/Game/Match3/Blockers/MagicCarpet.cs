@@ -52,16 +52,22 @@ public partial class MagicCarpet : IBlock
 
     private IEnumerator<Wait> Collect()
     {
-        using var busyShare = SessionAssistant.TakeBusy();
-        using var flight = SessionAssistant.TakeFlight();
-        while (flyAnimPlaying)
-            yield return Wait.Frame;
-        clips.Play("collect");
-        AudioAssistant.Shot("MagicCarpetCollect");
-        yield return Wait.Seconds(0.63);
-        yield return Wait.For(SceneObject.FlyToTarget(CollectionType.MagicCarpet));
-        TargetFlight.Count(CollectionType.MagicCarpet);
-        LeaveCell();
+        using (SessionAssistant.TakeBusy())
+        using (SessionAssistant.TakeFlight())
+        {
+            while (flyAnimPlaying)
+                yield return Wait.Frame;
+            clips.Play("collect");
+            AudioAssistant.Shot("MagicCarpetCollect");
+            yield return Wait.Seconds(0.63);
+            yield return Wait.For(SceneObject.FlyToTarget(CollectionType.MagicCarpet));
+            TargetFlight.Count(CollectionType.MagicCarpet);
+            LeaveCell();
+        }
+
+        // Its stars are still falling.
+        clips.Play("arrive");
+        yield return Wait.Seconds(1);
         Destroy(SceneObject);
     }
 }
