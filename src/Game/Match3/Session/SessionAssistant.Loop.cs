@@ -26,6 +26,9 @@ public partial class SessionAssistant
     {
         UIAssistant.main.ClearStack();
         UIAssistant.main.ShowDialog("Field");
+
+        // It fades while they do, and not after them: until it has gone, the board is not in reach.
+        OutOfMovesAssistant.HideTopBar();
     }
 
     /// <summary>Says in the log where the level stands. What is part of a turn stands a tab further in.</summary>
