@@ -56,7 +56,10 @@ public class MonkeyTests : WholeGameTest
         Reports.Hear<BoostEventArgs>(deal => boosters[deal.BoostType] += deal.Count);
         SessionAssistantEvents.LevelEndedEvent.AddListener(isWon => lives -= isWon ? 0 : 1);
 
-        // Lives can be bought on the map.
+        // Lives can be bought on a page of their own, also between two attempts, and on the map.
+        var before = 0;
+        UIAssistant.OnPanelShown.AddListener(panel => before = IsForLives(panel) ? ApiManager.Instance.Lives : before);
+        UIAssistant.OnPanelHidden.AddListener(panel => lives += IsForLives(panel) ? ApiManager.Instance.Lives - before : 0);
         MessengerEvents.MainMapState.OnMainMapStateExit.AddListener(() => lives = ApiManager.Instance.Lives);
 
         // The books know nothing of what bundles bring.
@@ -71,6 +74,8 @@ public class MonkeyTests : WholeGameTest
         EngineLog.Written += Hear;
         monkey = new Monkey(seed, Watch);
     }
+
+    private static bool IsForLives(DialogPanel panel) => panel.Name == "GetLivesDialog";
 
     private void Hear(LogEntry entry)
     {
