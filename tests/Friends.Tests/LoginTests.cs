@@ -128,6 +128,22 @@ public class LoginTests : FriendsTest
         Assert.Contains("[FB] Failed to link", Assert.Single(TakeErrors()));
     }
 
+    [Fact]
+    public void ARememberedLoginThatCannotBeTiedIsOver()
+    {
+        var outage = Server.Faults.Refuse("signup");
+        Open();
+        var isIn = false;
+        Friends.SignIn(() => isIn = true, static () => { });
+        TheSheet.SignUp("Ann");
+        Await(() => isIn);
+        outage.Dispose();
+        Server.Faults.Refuse("bind", times: 1);
+        StartAgain();
+        TheGame.Await(static () => Friends.Initialized && !Friends.IsLoggedIn());
+        Assert.Contains("[FB] Failed to link", Assert.Single(TakeErrors()));
+    }
+
     /// <summary>The first call makes the account, and the second lets him in. Whoever sits down after him is another one, also with the same password.</summary>
     [Theory]
     [InlineData("accounts")]

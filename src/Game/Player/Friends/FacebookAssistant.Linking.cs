@@ -59,7 +59,7 @@ public partial class FacebookAssistant
             OnSyncEnd?.Invoke();
             LinkFacebookHelper(Succeed);
             if (KZApi.UserId == Guid.Empty)
-                StartRoutine(LinkKnownAccountLater(0));
+                StartRoutine(LinkFirstPlayer(0));
             yield break;
         }
 
@@ -76,10 +76,10 @@ public partial class FacebookAssistant
             {
                 EngineLog.Error("[FB] Failed to link:\n" + failure);
                 EndSyncState(SyncState.AccountLinking);
-                if (waiting.TrueForAll(static callbacks => callbacks.OnFail == null))
+                if (waiting.TrueForAll(callbacks => callbacks.OnFail == TryFirstPlayerAgain))
                 {
-                    // He was signed in before, and would not be told why he no longer is.
-                    StartRoutine(LinkKnownAccountLater(SecondsToNextLink));
+                    // He has been told that he is signed in.
+                    TryFirstPlayerAgain();
                     return;
                 }
 
@@ -92,15 +92,20 @@ public partial class FacebookAssistant
     }
 
     /// <summary>Whoever has signed in before the first connection has no player until it comes.</summary>
-    private IEnumerator<Wait> LinkKnownAccountLater(float seconds)
+    private IEnumerator<Wait> LinkFirstPlayer(float delay)
     {
-        yield return Wait.Seconds(seconds);
+        yield return Wait.Seconds(delay);
         while (KZApi.UserId == Guid.Empty || !KZApi.IsOnline)
             yield return Wait.Frame;
-        LinkKnownAccount();
+        if (IsLoggedIn())
+            LinkFacebookId(CatchUpOnFirstLogin, TryFirstPlayerAgain);
     }
 
-    private void LinkKnownAccount() => LinkFacebookId(static () => SocialLoginController.Instance.CatchUpOnFirstLogin(), null);
+    private void TryFirstPlayerAgain() => StartRoutine(LinkFirstPlayer(SecondsToNextLink));
+
+    private void LinkKnownAccount() => LinkFacebookId(CatchUpOnFirstLogin, null);
+
+    private static void CatchUpOnFirstLogin() => SocialLoginController.Instance.CatchUpOnFirstLogin();
 
     /// <summary>After every login.</summary>
     private void LinkFacebookHelper(Action callback)
