@@ -35,6 +35,7 @@ public class HarvestTests : CherryTest
         Tap("PickCherries");
         TheGame.Await(static () => IsShown("GenericRewardDialog"));
         Step(90);
+        Assert.Equal((gold + 50, $"{gold}"), (Player.CurrencyBalance, TextOf("MainMenuTopBar/Gold/Amount")));
         Tap("Take");
         Assert.Equal((50, gold + 50, CherryTree.State.Exhausted, true), (Player.CherryBalance, Player.CurrencyBalance, Tree.ViewState, TheGame.IsAtRest));
         Assert.Equal([(1, 5, 0), (2, 5, 0), (3, 10, 0), (4, 10, 0), (5, 20, 1)], reports.Select(one => (one.HarvestCount, one.CherriesHarvested, one.Rewards!.Count())));

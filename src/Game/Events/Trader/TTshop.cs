@@ -74,12 +74,10 @@ public sealed partial class TTshop : SkinnableDialogParams
         RewardAssistant.Instance.GrantReward(bought.Rewards, isSaveToProfile: true);
         AudioAssistant.Shot("tte_sfx_chest_purchase");
         currentChest.SetChestAnimState("Purchase");
-        DarkenerUI.Show();
         waitForRewardClosed = true;
-        RewardAssistant.Instance.ShowRewardScreen(bought.Rewards, RewardAssistant.RewardMoment.DontReward, () =>
+        RewardAssistant.Instance.ShowGranted(bought.Rewards, () =>
         {
             TalesManager.Events.OnScrollsAmountChanged.Broadcast();
-            DarkenerUI.Hide();
             waitForRewardClosed = false;
         });
         return true;

@@ -36,6 +36,14 @@ public sealed partial class RewardAssistant
         string titleInject = "", string descriptionInject = "", SceneObject? customInjected = null) => StartRoutine(Present(
         isOverlay, onFinished, onClosed => ShowRewardScreen(rewards, rewardMoment, onClosed, isOverlay, titleInject, descriptionInject, customInjected)));
 
+    /// <summary>For what the player has been handed in this very frame: its gold is counted when he takes it.</summary>
+    public Routine ShowGranted(IReadOnlyCollection<RewardData> rewards, Action? onFinished = null)
+    {
+        var screen = DoShowRewardScreen(rewards, RewardMoment.DontReward, onFinished, isOverlay: true);
+        StartRoutine(ItemCounter.HoldBack(rewards.Where(static reward => reward.Type == RewardType.gold).Sum(static reward => reward.Amount), () => screen.IsRunning));
+        return screen;
+    }
+
     public Routine RunChestRewardFlow(RewardPack reward, RewardMoment rewardMoment, bool isOverlay = false, Action? onFinished = null, string title = "") =>
         RunChestRewardFlow(reward.Visual, reward.Rewards, rewardMoment, isOverlay, onFinished, title);
 

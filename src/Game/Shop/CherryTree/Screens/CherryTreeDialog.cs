@@ -89,7 +89,7 @@ public sealed class CherryTreeDialog : Component
             if (CherryTree.GetBonusRewards() is { } bonus)
             {
                 CherryTree.GrantBonus();
-                yield return Wait.For(RewardAssistant.Instance.DoShowRewardScreen(bonus, RewardAssistant.RewardMoment.DontReward, isOverlay: true));
+                yield return Wait.For(RewardAssistant.Instance.ShowGranted(bonus));
             }
 
             Tree.OnHarvestedShowAdvDialog(harvest);

@@ -85,7 +85,7 @@ public sealed class DeliveryMapButton : Component
         }
 
         // The player has the goods already, whether or not he stays to see them.
-        RewardAssistant.Instance.DoShowRewardScreen(claim.Rewards, RewardAssistant.RewardMoment.DontReward, isOverlay: true);
+        RewardAssistant.Instance.ShowGranted(claim.Rewards);
         SkinnableSaleAssistant.OnDeliveryClaimed_Guid.Broadcast(claim.PackageId);
         SkinnableSaleAssistant.OnDeliveryClaimed_DripInfo.Broadcast(claim);
         SkinnableSaleAssistant.OnDeliveryCollected.Broadcast();
