@@ -115,14 +115,8 @@ public class LoginTests : FriendsTest
     [InlineData("fetchFiltered")]
     public void WhoeverSignsInBeforeTheFirstConnectionStaysSignedInWhenARequestOfItFails(string request)
     {
-        var outage = Server.Faults.Refuse("signup");
-        Open();
-        var isIn = false;
-        Friends.SignIn(() => isIn = true, static () => { });
-        TheSheet.SignUp("Ann");
-        Await(() => isIn);
-        Server.Faults.Refuse(request, times: 1);
-        outage.Dispose();
+        using (SignInBeforeTheFirstConnection())
+            Server.Faults.Refuse(request, times: 1);
         TheGame.Await(static () => !Friends.IsLoggedIn() || KZLinker.IdentityExists(Friends.GetUserId()!));
         Assert.True(Friends.IsLoggedIn());
         Assert.Contains("[FB] Failed to link", Assert.Single(TakeErrors()));
@@ -131,14 +125,8 @@ public class LoginTests : FriendsTest
     [Fact]
     public void ARememberedLoginThatCannotBeTiedIsOver()
     {
-        var outage = Server.Faults.Refuse("signup");
-        Open();
-        var isIn = false;
-        Friends.SignIn(() => isIn = true, static () => { });
-        TheSheet.SignUp("Ann");
-        Await(() => isIn);
-        outage.Dispose();
-        Server.Faults.Refuse("bind", times: 1);
+        using (SignInBeforeTheFirstConnection())
+            Server.Faults.Refuse("bind", times: 1);
         StartAgain();
         TheGame.Await(static () => Friends.Initialized && !Friends.IsLoggedIn());
         Assert.Contains("[FB] Failed to link", Assert.Single(TakeErrors()));
@@ -356,4 +344,16 @@ public class LoginTests : FriendsTest
     }
 
     private void AwaitSave() => Await(static () => !KZApi.ControllerInstance.ProfileController.SavingInProcess);
+
+    /// <returns>What keeps the connection away.</returns>
+    private IDisposable SignInBeforeTheFirstConnection()
+    {
+        var outage = Server.Faults.Refuse("signup");
+        Open();
+        var isIn = false;
+        Friends.SignIn(() => isIn = true, static () => { });
+        TheSheet.SignUp("Ann");
+        Await(() => isIn);
+        return outage;
+    }
 }
