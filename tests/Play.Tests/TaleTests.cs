@@ -157,6 +157,30 @@ public class TaleTests : WholeGameTest
         }
     }
 
+    /// <summary>It has faded after the first one.</summary>
+    [Fact]
+    public void OnEachWayToTheMapACurtainSlidesIn()
+    {
+        Enter(scrolls: 0);
+        TurnPages();
+        LeaveBehindCurtain();
+        Tales.LoadIntoTale(0);
+        TheGame.Await(static () => Tales.CurrentlyInCutscene && TheGame.IsAtRest);
+        LeaveBehindCurtain();
+
+        void LeaveBehindCurtain()
+        {
+            TheGame.Await(static () => TheGame.IsAtRest);
+            Mouse.PointAt("MapButton");
+            Step();
+            Mouse.Click();
+            StepUntilShown("LoadingMap");
+            Step(10);
+            Assert.Equal(1, Find.Object("LoadingMap")!.GetComponent<CanvasGroup>()!.Alpha);
+            AwaitMap();
+        }
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
