@@ -157,6 +157,19 @@ public class TaleTests : WholeGameTest
         }
     }
 
+    [Fact]
+    public void TheShelvesStandBehindTheirCurtainUntilItFades()
+    {
+        Enter(scrolls: 0);
+        TurnPages();
+        TheGame.Await(static () => TheGame.IsAtRest);
+        Mouse.PointAt("Btn_BackToTalesHub");
+        Step();
+        Mouse.Click();
+        StepUntilShown("TalesHub");
+        Assert.InRange(Find.Object("TalesHub")!.Transform.SiblingIndex, 0, Find.Object("LoadingTales")!.Transform.SiblingIndex);
+    }
+
     /// <summary>It has faded after the first one.</summary>
     [Fact]
     public void OnEachWayToTheMapACurtainSlidesIn()

@@ -13,8 +13,14 @@ public sealed class TalesHubState : CoroutineConcreteState
 
     protected override IEnumerator<Wait> EnterStateCoroutine(State? from)
     {
-        UIAssistant.main.ShowDialog(Hub);
-        UIAssistant.main.HideDialog(LoadingTalesTransition.Curtain);
+        var screens = UIAssistant.main;
+        yield return Wait.For(screens.LoadDialogPanels(screens.GetDialog(Hub)!));
+        screens.ShowDialog(Hub);
+
+        // Who comes out of a tale sees them when it fades.
+        if (screens.IsDialogPanelOnTheScreen(LoadingTalesTransition.Curtain))
+            screens.GetDialogPanelWithName(LoadingTalesTransition.Curtain)!.Transform.SetAsLastSibling();
+        screens.HideDialog(LoadingTalesTransition.Curtain);
         yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations());
         MainMapState.PlayMainMapMusic();
     }
