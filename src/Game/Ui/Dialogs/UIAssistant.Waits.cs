@@ -16,6 +16,20 @@ public partial class UIAssistant
             yield return Wait.Frame;
     }
 
+    /// <summary>
+    /// Holds back what would cover the thing that the player has just got or done. A tap goes on at once, but not the second of a
+    /// double tap on what came before.
+    /// </summary>
+    public static IEnumerator<Wait> LetBeSeen(float seconds)
+    {
+        const float doubleTap = 0.4f;
+        using var hold = ControlAssistant.main.HoldUIInput();
+        var begin = Time.Now;
+        do
+            yield return Wait.Frame;
+        while (Time.Now < begin + seconds && (Time.Now < begin + doubleTap || !Input.WasPressed(MouseButton.Left)));
+    }
+
     /// <summary>Waits until the dialog is the page on top, and on until it is no longer.</summary>
     public static IEnumerator<Wait> WaitOpeningDialogClose([NameOf(typeof(Dialog))] string dialogName) => WaitThrough(dialogName, alsoCovered: false);
 

@@ -171,10 +171,10 @@ public sealed class UpsellOfferController : Component
         return isDue;
     }
 
+    /// <summary>What was bought is counted first.</summary>
     private IEnumerator<Wait> ShowAfterDelay()
     {
-        using (ControlAssistant.main.HoldUIInput())
-            yield return Wait.Seconds(delayBeforeShowUpsellDialog);
+        yield return Wait.For(UIAssistant.LetBeSeen(delayBeforeShowUpsellDialog));
         ShowUpsellDialog();
     }
 }
