@@ -86,7 +86,14 @@ public class ChallengeTests : WholeGameTest
         var toast = Assert.Single(Find.All<ChallengeProgressToast>());
         StepUntil(() => toast.GetComponentInChildren<ChallengeBarFill>(true)!.SceneObject.Transform.Find("Strip/Bar/Count")!.GetComponent<Text>()!.Value == "1/2");
         StepUntil(() => toast == null);
+
+        // Whoever goes on at once sees the curtain without it.
+        EngineObject.Instantiate(ChallengeAssistant.Instance.progressToast!);
+        Step(30);
+        Assert.Single(Find.All<ChallengeProgressToast>());
         MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
+        Step(30);
+        Assert.Empty(Find.All<ChallengeProgressToast>());
         AwaitMap();
         PlayLevel(isWon: false);
         Assert.Empty(Find.All<ChallengeProgressToast>());

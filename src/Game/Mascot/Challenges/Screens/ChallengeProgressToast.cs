@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Comes and goes by itself. The bar beside it shows what a challenge has gained.</summary>
+/// <summary>Comes and goes by itself, at the latest with the screen on which it came. The bar beside it shows what a challenge has gained.</summary>
 public sealed class ChallengeProgressToast : Component
 {
     [Content]
@@ -31,10 +31,17 @@ public sealed class ChallengeProgressToast : Component
 
         yield return Wait.Frame;
         yield return Wait.Seconds(showDelay);
-        anim.Play(showAnimName);
-        yield return Wait.Seconds(showHidDelay);
-        anim.Play(hideAnimName);
-        yield return Wait.Seconds(destroyDelay);
+        if (!IsScreenLeaving())
+        {
+            anim.Play(showAnimName);
+            var end = Time.Now + showHidDelay;
+            yield return Wait.Until(() => Time.Now >= end || IsScreenLeaving());
+            anim.Play(hideAnimName);
+            yield return Wait.Seconds(destroyDelay);
+        }
+
         Destroy(SceneObject);
     }
+
+    private static bool IsScreenLeaving() => GameFlowAssistant.HasInstance() && GameFlowAssistant.Instance.TransitionInProgress;
 }
