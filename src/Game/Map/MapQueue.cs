@@ -51,6 +51,30 @@ public static class MapQueue
             yield return Wait.For(page);
     }
 
+    /// <summary>The same for a page that keeps the map's buttons still: they answer until it comes.</summary>
+    /// <param name="page">What begins together, and counts as one.</param>
+    public static FlowOperationBase UnlessTooMuch(params FlowOperationBase[] page)
+    {
+        var operation = new ParallelFlowsOperation(page);
+        return new CoroutineFlowOperation(UnlessTooMuch(Run()), operation.Priority, operation.OperationName, Glimmerhold.Instance);
+
+        IEnumerator<Wait> Run()
+        {
+            var isOver = false;
+            try
+            {
+                while (operation.UpdateOperation(Time.Delta))
+                    yield return Wait.Frame;
+                isOver = true;
+            }
+            finally
+            {
+                if (!isOver)
+                    operation.Abort();
+            }
+        }
+    }
+
     /// <summary>For a lesson, over which nothing may lie. It ends as well when the player leaves: he has the lesson another time.</summary>
     public static IEnumerator<Wait> AwaitBareMap()
     {

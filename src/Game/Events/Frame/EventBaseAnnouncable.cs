@@ -40,8 +40,8 @@ public abstract class EventBaseAnnouncable : LimitedTimeEventAssistant.EventBase
     public void CreateAndAddAnnouncementOperation()
     {
         var name = "ShowEventAnnouncement for Event: " + GetEventType();
-        AddOperation_FlowOperationBase.Broadcast(CreateDialogDisplayOperation(MapQueue.UnlessTooMuch(ShowAnnouncement()), DialogPriority, name));
-        AddOperation_FlowOperationBase.Broadcast(InputLockTimeOperation(DialogPriority, InputLockTime()));
+        AddOperation_FlowOperationBase.Broadcast(MapQueue.UnlessTooMuch(
+            CreateDialogDisplayOperation(ShowAnnouncement(), DialogPriority, name), InputLockTimeOperation(DialogPriority, InputLockTime())));
     }
 
     public void SetLastLevelForProgression() => _lastLevelForProgression = ApiManager.Instance.CurrentLevel;

@@ -93,7 +93,7 @@ public sealed partial class FacebookIncentiveInviteController
     }
 
     private void AddToMap(IEnumerator<Wait> page) => MapQueue.Add(
-        UIAssistant.CreateDialogDisplayOperation(MapQueue.UnlessTooMuch(page), DialogPriority, TAG + "DialogAnnouncement"));
+        MapQueue.UnlessTooMuch(UIAssistant.CreateDialogDisplayOperation(page, DialogPriority, TAG + "DialogAnnouncement")));
 
     private bool HasLook()
     {
