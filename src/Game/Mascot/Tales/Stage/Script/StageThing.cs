@@ -35,6 +35,16 @@ public sealed class StageThing : Component
 
     private bool? isDone;
 
+    /// <summary>How far to the right of the screen's middle it lies, in units of art.</summary>
+    public float Side
+    {
+        get
+        {
+            var picture = after != null ? after : before;
+            return picture == null ? 0 : picture.Visible.Center.X - (picture.Pivot.X * picture.Size.X);
+        }
+    }
+
     public void Change()
     {
         isDone = true;

@@ -20,13 +20,14 @@ internal sealed class StoryMachine
     private const float ChangeTime = 1;
 
     private readonly AnimatorLayer layer = new();
-    private readonly StoryCast cast = new();
+    private readonly StoryCast cast;
 
     /// <summary>What has changed by then.</summary>
     private readonly List<string> done = [];
 
-    private StoryMachine(TaleChapterData chapter)
+    private StoryMachine(TaleChapterData chapter, Func<string, float> sideOf)
     {
+        cast = new StoryCast(sideOf);
         Graph.Name = $"Chapter{chapter.ChapterPelicanIdentifier}";
         Graph.Layers.Add(layer);
         Graph.Parameters.Add(new AnimatorParameter { Name = CutsceneController.SequenceSelectorParm, Type = ParameterType.Int });
@@ -55,7 +56,8 @@ internal sealed class StoryMachine
 
     private AnimatorGraph Graph { get; } = new();
 
-    public static AnimatorGraph Of(TaleChapterData chapter) => new StoryMachine(chapter).Graph;
+    /// <param name="sideOf">How far to the right of the middle a thing of the scene lies, in units of art.</param>
+    public static AnimatorGraph Of(TaleChapterData chapter, Func<string, float> sideOf) => new StoryMachine(chapter, sideOf).Graph;
 
     private static AnimatorCondition On(string trigger) => new(trigger);
 
@@ -87,6 +89,7 @@ internal sealed class StoryMachine
     private StoryBeat? Tell(string sequence, IReadOnlyList<StoryBeat> beats, string next)
     {
         Add(sequence, [new SequenceEntry(), new ThingsAreDone([.. done])]).Transitions.Add(Way(NameOf(0)));
+        cast.TurnTo(beats.FirstOrDefault(static beat => beat.IsChange)?.Changes ?? []);
         StoryBeat? last = null;
         foreach (var (index, beat) in beats.Index())
         {

@@ -64,7 +64,7 @@ public sealed class TaleStage : Component
     {
         foreach (var thing in GetComponentsInChildren<StageThing>(includeInactive: true))
             things.Add(thing.Name, thing);
-        GetComponent<Animator>()!.Graph = StoryMachine.Of(Chapter);
+        GetComponent<Animator>()!.Graph = StoryMachine.Of(Chapter, thing => things[thing].Side);
     }
 
     protected override void OnEnabled()
