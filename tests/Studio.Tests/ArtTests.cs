@@ -93,6 +93,7 @@ public sealed class ArtTests : BuildTest
     [InlineData("<svg width='1' height='1' data-boder='1 1 1 1'><path/></svg>", 1, "data-boder")]
     [InlineData("<svg width='9' height='9' data-border='5 0 5 0'><path/></svg>", 1, "data-border")]
     [InlineData("<svg width='1' height='1'><path/></svg>", 1, "nothing can be seen")]
+    [InlineData("<svg width='60' height='40' viewBox='500 900 60 40' data-pivot='sheet'><path d='M490 910h90v10h-90z'/></svg>", 1, "needs 90 x 40 from 490, 900 on")]
     public void A_faulty_drawing_is_named_with_its_line(string drawing, int line, string reason)
     {
         Write("art/good.svg", Svg("<path d='M0 0h9v9z'/>"));

@@ -49,6 +49,7 @@ internal sealed record Cell(string File, string Standalone, string Facts, int Wi
             part = new(0, 0, 1, 1);
         if (part.IsEmpty)
             throw drawing.Empty();
+        drawing.CheckEdges();
 
         // The edges of a stretched or wrapped picture stand for more than themselves.
         if (drawing.Standalone != null || drawing.Border.Any(side => side > 0))

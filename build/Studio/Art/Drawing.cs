@@ -21,6 +21,9 @@ internal sealed partial class Drawing
 
     private const string Sheet = "sheet";
 
+    /// <summary>So far around a thing on a sheet is looked for the rest of it, in screen units.</summary>
+    private const int Beyond = 200;
+
     /// <summary>Beyond so many times its radius a blur mixes in nothing that could be seen.</summary>
     private const float BlurReach = 3;
 
@@ -79,6 +82,8 @@ internal sealed partial class Drawing
     /// <summary>The wrap mode of a picture that needs a texture of its own.</summary>
     public string? Standalone { get; }
 
+    private float[] Box => Numbers("viewBox", 4, null);
+
     public Picture Render() => Render(Scale);
 
     /// <param name="scale">Pixels for each screen unit.</param>
@@ -106,10 +111,21 @@ internal sealed partial class Drawing
 
     public Mistake Empty() => At(root, "nothing can be seen in this picture");
 
+    /// <summary>What lies on a sheet is drawn where it belongs, and nobody sees in the drawing that its viewBox ends too soon.</summary>
+    public void CheckEdges()
+    {
+        if (root.Attribute("data-pivot")?.Value != Sheet || root.Attribute(Sides.Mark) != null)
+            return;
+        SKRectI seen = new Drawing(new Source(source.File, source.Name, WithMargin(Beyond))).Render(1).VisiblePart();
+        SKRectI whole = SKRectI.Union(seen, SKRectI.Create(Beyond, Beyond, (int)Width, (int)Height));
+        if (whole.Width > Width || whole.Height > Height)
+            throw At(root.Attribute("viewBox")!, $"this cuts the picture off, which needs {whole.Width} x {whole.Height} from {Box[0] + whole.Left - Beyond}, {Box[1] + whole.Top - Beyond} on");
+    }
+
     /// <summary>The drawing with what lies around it, which a blur mixes in.</summary>
     private string WithMargin(float margin)
     {
-        float[] box = Numbers("viewBox", 4, null);
+        float[] box = Box;
         XElement wider = new(root);
         wider.SetAttributeValue("viewBox", FormattableString.Invariant($"{box[0] - margin} {box[1] - margin} {box[2] + 2 * margin} {box[3] + 2 * margin}"));
         wider.SetAttributeValue("width", Width + 2 * margin);
@@ -141,7 +157,7 @@ internal sealed partial class Drawing
     /// <summary>Layers of one place are cut from the same sheet, as large as the screen, and meet again when all stand at its middle.</summary>
     private float[] MiddleOfSheet()
     {
-        float[] box = Numbers("viewBox", 4, null);
+        float[] box = Box;
         return [(1080 / 2 - box[0]) / box[2], 1 - (1920 / 2 - box[1]) / box[3]];
     }
 
