@@ -144,8 +144,11 @@ public partial class SessionAssistant
 
         private void Place()
         {
+            a.Lift();
             var way = Math.Clamp(EasingFunctions.easeInOutQuad(progress / ProjectParameters.main.swap_duration), 0, 1);
-            a.Transform.Position = Vector3.Lerp(slotA.Transform.Position, slotB.Transform.Position, way);
+
+            // What the player moves passes over what makes room for it.
+            a.Transform.Position = Vector3.Lerp(slotA.Transform.Position, slotB.Transform.Position, way) - (Vector3.UnitZ * 0.01f);
             b.Transform.Position = Vector3.Lerp(slotB.Transform.Position, slotA.Transform.Position, way);
         }
 
