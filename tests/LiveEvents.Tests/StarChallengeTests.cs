@@ -79,6 +79,28 @@ public class StarChallengeTests : LiveEventTest
     }
 
     [Theory]
+    [InlineData(0, "6/6", "7/15")]
+    [InlineData(25, "30/30", "30/30")]
+    public void NothingSpeaksOfWhatComesAfterAChestBeforeThatHasOpened(int before, string due, string after)
+    {
+        var challenge = Meet<ChallengeEvent>(Series, level: 25);
+        StartNextLevel();
+        challenge.SetCollected(before);
+        challenge.SetCollectedVisual(before, saveProfile: true);
+        ChallengeEventAssistant.UpdateEventTargets(EventType.StarChallenge, 4);
+        Win();
+        AnswerDialogs(until: static () => OnTop == StarChallengeDialog.DialogName);
+        var dialog = Find.First<StarChallengeDialog>()!;
+        AnswerDialogs(until: static () => OnTop.StartsWith("PrizeBox", StringComparison.Ordinal));
+        Assert.Equal(("The chest is yours!", due, false), Words());
+        AnswerDialogsUntil(StarChallengeDialog.DialogName);
+        Assert.Equal((after, challenge.IsEventCompleted()), (Words().Count, Words().IsDone));
+
+        (string Left, string Count, bool IsDone) Words() =>
+            (dialog.TextTargetsToReward!.Value, dialog.ProgressMeter.TargetsCounter!.Value, dialog.TimerBlockOff!.Active);
+    }
+
+    [Theory]
     [InlineData(Series, "StarChallengeIcon(Clone)")]
     [InlineData(2, "BraceletIcon(Clone)")]
     [InlineData(21, "StairsIcon", 35)]

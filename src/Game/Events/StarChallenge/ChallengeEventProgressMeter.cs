@@ -72,6 +72,14 @@ public sealed class ChallengeEventProgressMeter : Component
             .Replace("{[1]}", target.ToString(CultureInfo.InvariantCulture));
     }
 
+    /// <summary>Whoever shows them elsewhere hears of it. While a chest is due, its own target stands.</summary>
+    public void ShowTargets(ChallengeEvent cEvent)
+    {
+        var target = cEvent.OwedIntervals is [var due, ..] ? cEvent.GetIntervalThresholds()[due] : cEvent.GetNextIntervalThreshold();
+        SetTargetString(cEvent.GetEventType(), cEvent.GetCollectedVisual(), target);
+        ChallengeEventEvents.OnTargetValueChanged.Broadcast();
+    }
+
     /// <returns>Whether the next chest has opened.</returns>
     public bool UpdateChestIcons(int itemCollected, List<int> thresholds)
     {
@@ -141,8 +149,7 @@ public sealed class ChallengeEventProgressMeter : Component
     private IEnumerator<Wait> DoUpdateTargetLabels(ChallengeEvent cEvent)
     {
         yield return Wait.Seconds(PauseBeforeUpdateTargets);
-        SetTargetString(cEvent.GetEventType(), cEvent.GetCollectedVisual(), cEvent.GetNextIntervalThreshold());
-        ChallengeEventEvents.OnTargetValueChanged.Broadcast();
+        ShowTargets(cEvent);
     }
 }
 

@@ -49,6 +49,7 @@ public sealed class StarChallengeDialog : GameEventMapDialog
         }
 
         SetRewardBlock();
+        ProgressMeter.ShowTargets(challenge);
         SetCloseButtonsVisible(true);
     }
 }
