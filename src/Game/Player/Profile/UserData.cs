@@ -255,6 +255,9 @@ public partial class UserData : IPlayerProfile
     // In sales, until it is known how they have ended.
     [CofferDontSave] public List<SkinnableSaleAssistant.SalePurchase> SalePurchasesAsked = [];
 
+    // The debt of the prize that came with a higher league, until the player has heard of that.
+    [CofferDontSave] public string PromotionPrize = "";
+
     /// <summary>Lives for which there was no room. They wait among the messages.</summary>
     public int BonusLivesForMessenger
     {

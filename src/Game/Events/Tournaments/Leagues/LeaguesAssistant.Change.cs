@@ -6,6 +6,9 @@ namespace Game;
 /// <summary>Who moves up, and who moves down.</summary>
 public sealed partial class LeaguesAssistant
 {
+    /// <summary>For the prize that has just landed.</summary>
+    private const float RestBeforePromotion = 0.6f;
+
     /// <summary>Where the two zones would overlap, those in the middle stay.</summary>
     public static ThresholdResult CalculateLeagueThresholds(int NumParticipants, int PromoteThreshold, int DemoteThreshold, int ParticipantDemoteOffset)
     {
@@ -43,6 +46,26 @@ public sealed partial class LeaguesAssistant
         else
             LogError("leaderboardEventProgress is missing event ID: " + result.EventId);
         ApiManager.Instance.SaveLocal(waitForEndOfFrame: true);
+    }
+
+    /// <summary>On the map, after the prize. Whoever goes on before he has heard of it, or closes the game, hears of it at his next visit.</summary>
+    public static void AnnouncePromotion()
+    {
+        if (Player.PromotionPrize.Length > 0 && new Debt(Player.PromotionPrize).IsPaid)
+        {
+            MapQueue.Add(new CoroutineFlowOperation(
+                ShowPromotion(), RegionManager.GetFlowPriority(MapFlowPriorityType.TournamentBaseEventRecap), "Promotion", Glimmerhold.Instance));
+        }
+    }
+
+    private static IEnumerator<Wait> ShowPromotion()
+    {
+        yield return Wait.For(MapQueue.Linger(RestBeforePromotion));
+        if (!MapQueue.IsOnMap || Player.PromotionPrize.Length == 0)
+            yield break;
+        Player.PromotionPrize = "";
+        ApiManager.Instance.SaveLocal();
+        yield return Wait.For(UIAssistant.ShowThrough(LeagueDialog.DialogName, false));
     }
 
     /// <param name="PromoteEndRank">The last who moves up; 0 for nobody.</param>

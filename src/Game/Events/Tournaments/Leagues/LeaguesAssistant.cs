@@ -71,6 +71,7 @@ public sealed partial class LeaguesAssistant : MonoService<LeaguesAssistant>
     {
         this.Hear(ApiManager.OnConfigUpdated, ParseConfig);
         this.Hear(TournamentBaseEvent.PRE_FINISH, OnTournamentFinished);
+        this.Hear(MessengerEvents.MainMapState.OnMainMapStateEntered, AnnouncePromotion);
     }
 
     protected override IEnumerator<Wait> OnStartedRoutine()

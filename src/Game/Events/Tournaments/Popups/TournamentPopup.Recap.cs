@@ -71,5 +71,6 @@ public abstract partial class TournamentPopup<T>
     {
         tournament.RecapRewardCompleted = true;
         tournament.MarkFinished();
+        LeaguesAssistant.AnnouncePromotion();
     }
 }
