@@ -86,7 +86,8 @@ public class RoyalTournamentTests : LiveEventTest
         var tournament = EnterRegion(Meet<RoyalTournamentEvent>(Series));
         StartStage();
         LoseStage();
-        Assert.Equal(("Stage 1", "0", 0), (Stage, Crowns, tournament.GetLastPassedLevel()));
+        tournament.OnRankUpdated(7);
+        Assert.Equal(("Stage 1", "0", "#7", 0), (Stage, Crowns, Rank, tournament.GetLastPassedLevel()));
     }
 
     [Fact]
