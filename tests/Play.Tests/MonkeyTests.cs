@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using System.Numerics;
 using Engine;
 using Vandrel.KZ.Purchasing;
 
@@ -111,6 +112,7 @@ public class MonkeyTests : WholeGameTest
         Never(isPaused && !Session.IsWaitingForMove && Page == "PausedDialog", "the level goes on behind its pause");
         Never(Session.inGameplayTutorial && Page is not ("Field" or "BoosterBanner"), "a lesson lies over another page");
         Never(BoosterButton.boosterActiveLogic != null && ControlAssistant.main.Enabled, "pieces can be swapped with a booster in the hand");
+        Never(IsPlayersTurn && Slot.all.Exists(static slot => slot.chip != null && slot.chip.Transform.LocalScale != Vector3.One), "a piece stays large", longerThan: 2);
     }
 
     private void CheckTheBooks()
