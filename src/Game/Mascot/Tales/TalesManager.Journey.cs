@@ -137,12 +137,11 @@ public sealed partial class TalesManager
         OnGoToTaleGameplayRequested();
     }
 
+    /// <summary>The place stands there until the curtain hides it.</summary>
     private void DoExitAct()
     {
         var taleId = _currentTalesData == null ? CofferData.CurrentTaleId : _currentTalesData.TaleCommonData.TalePelicanIdentifier;
         IsTransitionToNextChapter = false;
-        UnloadCurrentCutscene(requestUnloadBundle: false, onComplete: null);
-        _currentTalesData = null;
         Events.OnCurrentTaleFinished.Broadcast();
         Events.OnTaleWithIdFinished_IntParam.Broadcast(taleId);
         OnGoToTalesHubRequested();
