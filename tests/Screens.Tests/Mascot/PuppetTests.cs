@@ -44,6 +44,20 @@ public class PuppetTests : GameTest
     }
 
     [Fact]
+    public void AfterAWholeTurnHeDoesNotTurnBack()
+    {
+        wick.GetComponent<Animator>()!.Play("Equip Style");
+        Step(30);
+        Assert.True(WidthOf("Back") > 0);
+        Step(45);
+        for (var frame = 0; frame < 60; frame++)
+        {
+            Step();
+            Assert.Equal(0, WidthOf("Back"));
+        }
+    }
+
+    [Fact]
     public void WhatHeHoldsGoesWithItsWingAndHangs()
     {
         var lantern = EngineObject.Instantiate(Assets.Load<SceneObject>("mascot/Lantern")!, wick.Transform.Find("Zazara")).Transform;

@@ -144,10 +144,11 @@ public sealed partial class Puppet : Component
     {
         public static Pose AtRest => new() { Height = 1, Lids = 1 };
 
+        /// <summary>After a clip that ends with a whole turn he does not turn back.</summary>
         public Pose Towards(in Pose other, float share) => new(
             Vector2.Lerp(Place, other.Place, share),
             float.Lerp(Lean, other.Lean, share),
-            float.Lerp(Turn, other.Turn, share),
+            Turn + (MathF.IEEERemainder(other.Turn - Turn, 360) * share),
             float.Lerp(Height, other.Height, share),
             Vector3.Lerp(Head, other.Head, share),
             Vector2.Lerp(Wings, other.Wings, share),
