@@ -43,14 +43,27 @@ public class RewardTests : GalleryTest
         Step(60);
         Find.First<GenericRewardDialog>()!.OnLetsGoButtonClick();
         Step(10);
-        Assert.Equal((10, "0", 7), (ApiManager.Instance.CurrencyBalance, Shown(), counter.Transform.ChildCount));
+        Assert.Equal((10, "0"), (ApiManager.Instance.CurrencyBalance, Shown()));
 
-        // Who taps below them does not mean the counter's button.
-        Assert.DoesNotContain(counter.GetComponentsInChildren<Image>(), image => image.SceneObject != counter && image.Name.EndsWith("(Clone)", StringComparison.Ordinal) && image.TakesPointer);
+        // They lie on the sheet itself, above all pages. Who taps below them does not mean them.
+        Assert.Equal([false, false, false, false, false], Flyers().Select(static flyer => flyer.TakesPointer));
         Step(60);
-        Assert.Equal(("10", 2), (Shown(), counter.Transform.ChildCount));
+        Assert.Equal(("10", 0), (Shown(), Flyers().Count()));
+
+        IEnumerable<Image> Flyers() => Find.All<Image>().Where(image =>
+            image.Transform.Parent == counter.Transform.Parent && image.SceneObject != counter && image.Name.EndsWith("(Clone)", StringComparison.Ordinal));
 
         string Shown() => counter.GetComponentInChildren<ItemCounter>()!.GetComponent<Text>()!.Value;
+    }
+
+    [Fact]
+    public void GoldMayLieApartFromOtherGoods()
+    {
+        var sheet = Find.First<Canvas>()!.Transform;
+        var goods = EngineObject.Instantiate(Assets.Load<SceneObject>("sales/Goods")!, sheet).GetComponent<RewardCollectionDisplay>()!;
+        goods.GoldOnlyRewardDisplayParent = new SceneObject("Gold", sheet).Transform;
+        goods.SetRewards([new(RewardType.gold, 10), new(RewardType.cherry, 1), new(RewardType.life, 1)]);
+        Assert.Equal((1, 2), (goods.GoldOnlyRewardDisplayParent.ChildCount, goods.Transform.ChildCount));
     }
 
     [Fact]

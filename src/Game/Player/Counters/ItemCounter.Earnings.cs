@@ -12,6 +12,9 @@ public sealed partial class ItemCounter
     /// <summary>How far the ways of two pictures lie apart in the middle, as a part of their length.</summary>
     private const float Spread = 0.12f;
 
+    /// <summary>Nothing of these has landed yet.</summary>
+    private static readonly HashSet<ItemType> onTheirWay = [];
+
     /// <summary>The player has it, and has yet to see it come.</summary>
     private static int goldToCome;
 
@@ -19,17 +22,18 @@ public sealed partial class ItemCounter
     [Content]
     private ClipPlayer? landing;
 
-    private bool isAwaiting;
-
     /// <summary>Sends copies of a picture to the counter that came onto the screen last, if there is one. Call it before the number changes.</summary>
     public static void Receive(ItemType type, Image picture, int amount)
     {
-        var counter = inUse.GetValueOrDefault(type)?.FindLast(static each => each.landing != null);
-        if (counter == null)
+        if (LastOf(type) is not ItemCounter counter)
             return;
-        counter.isAwaiting = true;
+        onTheirWay.Add(type);
         for (var i = 0; i < Math.Clamp(amount, 1, MostPictures); i++)
-            counter.StartRoutine(counter.Fly(picture, i));
+        {
+            // Above all pages, and on when the one with the counter closes: the bar below it counts the same in the same place.
+            var flyer = Instantiate(picture, counter.GetComponentInParent<Canvas>()!.Root.Transform);
+            flyer.StartRoutine(counter.Guide(flyer, picture.Transform.Position, i));
+        }
     }
 
     /// <summary>Keeps gold that the player has just got out of all counters for as long as he is being shown it.</summary>
@@ -50,27 +54,29 @@ public sealed partial class ItemCounter
         RefreshGold();
     }
 
-    private IEnumerator<Wait> Fly(Image picture, int index)
+    private static ItemCounter? LastOf(ItemType type) => inUse.GetValueOrDefault(type)?.FindLast(static each => each.landing != null);
+
+    private IEnumerator<Wait> Guide(Image flyer, Vector3 start, int index)
     {
-        var goal = landing!.Transform;
-        var flyer = Instantiate(picture, goal.Parent!);
+        var goal = landing!.GetComponent<RectTransform>()!;
+        var end = goal.Position;
         try
         {
             flyer.TakesPointer = false;
             flyer.RectTransform.Anchors = Anchors.Center;
-            flyer.RectTransform.SizeDelta = landing.GetComponent<RectTransform>()!.Rect.Size;
-            var start = flyer.Transform.Position = picture.Transform.Position;
-            var way = goal.Position - start;
+            flyer.RectTransform.SizeDelta = goal.Rect.Size;
+            flyer.Transform.Position = start;
+            var way = end - start;
             var aside = new Vector3(way.Y, -way.X, 0) * Spread * (index + 1);
             yield return Wait.Seconds(index * SecondsBetween);
-            yield return Wait.For(flyer.SceneObject.WeightedFlyTowards(start + (way / 2) + aside, goal.Position, SecondsToFly));
-            landing.Play("bump");
+            yield return Wait.For(flyer.SceneObject.WeightedFlyTowards(start + (way / 2) + aside, end, SecondsToFly));
+            if (LastOf(itemType) is ItemCounter here)
+                here.landing!.Play("bump");
         }
         finally
         {
-            isAwaiting = false;
-            if (flyer != null)
-                Destroy(flyer.SceneObject);
+            onTheirWay.Remove(itemType);
+            Destroy(flyer.SceneObject);
         }
     }
 }
