@@ -186,6 +186,23 @@ public class InboxTests : FriendsTest
     }
 
     [Fact]
+    public void AsManyLivesFlyToTheirCounterAsThereIsRoomFor()
+    {
+        Start();
+        UIAssistant.main.ShowDialog(MainMapState.TopBar);
+        (Api.Lives, Player.BonusLivesForMessenger) = (2, 4);
+        UIAssistant.main.ShowDialog("MessagesDialog");
+        Step(60);
+        Find.All<MessagesTile>().First(static tile => tile.data != null).OnAccept();
+        Assert.Equal((3, 1), (Api.Lives, Flying()));
+        Step(60);
+        Dialog.OnAcceptAllRequests();
+        Assert.Equal((5, 2), (Api.Lives, Flying()));
+
+        static int Flying() => Find.All<Image>().Count(static image => image.Name == "Goods(Clone)");
+    }
+
+    [Fact]
     public void FriendsComeFirstThenSpareLivesThenThoseWhoWereInvited()
     {
         Start();

@@ -33,8 +33,8 @@ public sealed partial class MessagesDialog
         var kind = request.Data ?? "";
         if (kind == SocialUI.LIFE_GIFT && request.InvitedFriendFBId == Local && Player.BonusLivesForMessenger > 0)
         {
-            Player.BonusLivesForMessenger--;
             Take(request);
+            Player.BonusLivesForMessenger--;
             RefreshAndSave();
             return;
         }
@@ -53,6 +53,7 @@ public sealed partial class MessagesDialog
     {
         if (Player.BonusLivesForMessenger > 0)
         {
+            SendHome(static request => request.InvitedFriendFBId == Local);
             ApiManager.Instance.GainLife(Player.BonusLivesForMessenger);
             Player.BonusLivesForMessenger = 0;
             RefreshAndSave();
@@ -62,10 +63,10 @@ public sealed partial class MessagesDialog
         if (received.Count == 0)
             return;
         var gifts = received.FindAll(static request => request.Data == SocialUI.LIFE_GIFT);
-        var lives = gifts.DistinctBy(static request => request.InvitedFriendFBId).Count();
-        for (var i = 0; i < lives; i++)
-            ReportGift();
-        ApiManager.Instance.GainLife(lives);
+        var paying = gifts.DistinctBy(static request => request.InvitedFriendFBId).ToList();
+        paying.ForEach(static _ => ReportGift());
+        SendHome(paying.Contains);
+        ApiManager.Instance.GainLife(paying.Count);
         gifts.ForEach(Remember);
         RefreshAndSave();
 
@@ -79,10 +80,21 @@ public sealed partial class MessagesDialog
 
     public void OnAcceptAllRequestsRoutine() => OnAcceptAllRequests();
 
-    private static void Take(FacebookAssistant.Request request)
+    private void Take(FacebookAssistant.Request request)
     {
+        SendHome(request.Equals);
         ApiManager.Instance.GainLife(LivesPerFacebookGiftAmount);
         Remember(request);
+    }
+
+    /// <summary>The lives for which there is room fly to their counter. Call it before the player gets them.</summary>
+    private void SendHome(Func<FacebookAssistant.Request, bool> isAccepted)
+    {
+        if (!IsActiveAndEnabled || ApiManager.IsLifeMaxedOut())
+            return;
+        var rows = scroll.GetComponentsInChildren<MessagesTile>().Where(row => row.data is { } request && isAccepted(request));
+        foreach (var row in rows.Take(ApiManager.MaxLives - ApiManager.Instance.Lives))
+            row.SendHome();
     }
 
     private static void Remember(FacebookAssistant.Request request)
