@@ -17,8 +17,8 @@ public partial class UIAssistant
     }
 
     /// <summary>
-    /// Holds back what would cover the thing that the player has just got or done. A tap goes on at once, but not the second of a
-    /// double tap on what came before.
+    /// A moment for what the player has just got or done, before the next thing covers it. His hand rests, or he could leave before that
+    /// comes. A tap or a key goes on at once, but not the second of a double tap on what came before.
     /// </summary>
     public static IEnumerator<Wait> LetBeSeen(float seconds)
     {
@@ -27,7 +27,9 @@ public partial class UIAssistant
         var begin = Time.Now;
         do
             yield return Wait.Frame;
-        while (Time.Now < begin + seconds && (Time.Now < begin + doubleTap || !Input.WasPressed(MouseButton.Left)));
+        while (Time.Now < begin + seconds && (Time.Now < begin + doubleTap || !WantsToGoOn()));
+
+        static bool WantsToGoOn() => Input.WasPressed(MouseButton.Left) || Input.WasPressed(Key.Enter) || Input.WasPressed(Key.Space) || Input.WasPressed(Key.Escape);
     }
 
     /// <summary>Waits until the dialog is the page on top, and on until it is no longer.</summary>
