@@ -215,6 +215,10 @@ public class PrizeWheelTests : WholeGameTest
     public void WithoutAServerOrWithoutGoldNothingIsWonOrLost()
     {
         OpenMap(16);
+
+        // As often as he looks at it.
+        Wheel.UpdateDailyLoginStreak();
+        Assert.Equal(0, Wheel.GetCurrentStreakDayCounter());
         Player.CurrencyBalance = 249;
         List<SpinFailCode> failures = [];
         Wheel.DoSpin(PrizeWheelVersion.Gold, null, spin => failures.Add(spin!.SpinFailCode));
