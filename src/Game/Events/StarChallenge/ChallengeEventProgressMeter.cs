@@ -106,7 +106,7 @@ public sealed class ChallengeEventProgressMeter : Component
             SetChestUnlockState(i, shown >= thresholds[i] ? 1 : 0);
         }
 
-        SetTargetString(cEvent.GetEventType(), shown, cEvent.GetNextIntervalThreshold());
+        ShowTargets(cEvent);
     }
 
     private IEnumerator<Wait> AnimateProgressBarToCurrent(ChallengeEvent cEvent)
