@@ -141,6 +141,8 @@ public class HudTests : GameTest
         Assert.Null(Find.Object("Words"));
         busy.Dispose();
         Step(40);
+        session.movesCount = 0;
+        Step(5);
         Assert.Equal(isPraised, Find.Object("Words") != null);
         Step(90);
         Assert.Null(Find.Object("Words"));
