@@ -106,6 +106,7 @@ public class TaleTests : WholeGameTest
         Mouse.Click();
         Step(30);
         Assert.False(TheGame.Flow.TransitionInProgress);
+        Assert.All(Find.All<Animator>().FindAll(static one => one.Graph!.Layers[0].Name == "Place"), static person => Assert.Equal("Away", person.CurrentState().Name));
         World.Input.Move(new(540, 1200));
         Mouse.Click();
         Step(2);
