@@ -28,6 +28,7 @@ public class MonkeyTests : WholeGameTest
     [InlineData(1, 1)]
     [InlineData(6, 2)]
     [InlineData(22, 3)]
+    [InlineData(67, 67)]
     public void TheGameSurvivesAMonkey(int level, int seed)
     {
         Begin(level, seed);
@@ -51,17 +52,15 @@ public class MonkeyTests : WholeGameTest
         Open(level);
         (ApiManager.Instance.CurrentLevel, ApiManager.Instance.CurrencyBalance) = (level, 3000);
         StepUntil(() => Session.IsPlaying);
-        lives = ApiManager.Instance.Lives;
-        foreach (var boost in Boost.Ownable)
-            boosters[boost] = Boost.GetQuantity(boost);
+        TakeStock();
         Reports.Hear<BoostEventArgs>(deal => boosters[deal.BoostType] += deal.Count);
         SessionAssistantEvents.LevelEndedEvent.AddListener(isWon => lives -= isWon ? 0 : 1);
 
-        // Lives can be bought on a page of their own, also between two attempts, and on the map.
+        // Lives can be bought on a page of their own, also between two attempts.
         var before = 0;
         UIAssistant.OnPanelShown.AddListener(panel => before = IsForLives(panel) ? ApiManager.Instance.Lives : before);
         UIAssistant.OnPanelHidden.AddListener(panel => lives += IsForLives(panel) ? ApiManager.Instance.Lives - before : 0);
-        MessengerEvents.MainMapState.OnMainMapStateExit.AddListener(() => lives = ApiManager.Instance.Lives);
+        MessengerEvents.MainMapState.OnMainMapStateExit.AddListener(TakeStock);
 
         // The books know nothing of what bundles bring.
         PretendStore.Cashier = checkout =>
@@ -74,6 +73,14 @@ public class MonkeyTests : WholeGameTest
         };
         EngineLog.Written += Hear;
         monkey = new Monkey(seed, Watch);
+    }
+
+    /// <summary>The map, and the offers on the way there, give lives and boosters, and take none.</summary>
+    private void TakeStock()
+    {
+        lives = Math.Max(lives, ApiManager.Instance.Lives);
+        foreach (var boost in Boost.Ownable)
+            boosters[boost] = Math.Max(boosters.GetValueOrDefault(boost), Boost.GetQuantity(boost));
     }
 
     private static bool IsForLives(DialogPanel panel) => panel.Name == "GetLivesDialog";
@@ -119,7 +126,8 @@ public class MonkeyTests : WholeGameTest
     {
         Never(PreGameBoostButton.bag.Count + PreGameBoostButton.stackTempBag.Count > 0, "a chosen booster is left over");
         Never(Boost.Ownable.Any(boost => boosters[boost] != Boost.GetQuantity(boost)), "the stock is not what was bought and used");
-        Never(ApiManager.Instance.Lives != lives - 1, "the lives are not one less for each loss, and one for this attempt");
+        var left = ApiManager.Instance.UnlimitedLivesActive() ? ApiManager.MaxLives : lives - 1;
+        Never(ApiManager.Instance.Lives != left, "the lives are not one less for each loss, and one for this attempt");
     }
 
     private void Never(bool isSo, string fault, double longerThan = 0)
