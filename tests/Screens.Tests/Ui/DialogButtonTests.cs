@@ -39,4 +39,15 @@ public class DialogButtonTests : WholeGameTest
         button.ExitAppAndroid();
         Assert.True(World.HasQuit);
     }
+
+    [Fact]
+    public void AButtonIsItsDialogsFromTheMomentItComes()
+    {
+        var (made, dialog) = (new SceneObject("made", button.Transform).AddComponent<FrameGatedButton>(), "");
+        made.OnClick.AddListener(() => dialog = made.DialogName);
+        Focus.Current = made;
+        World.Input.Press(Key.Enter);
+        Step();
+        Assert.Equal("Field", dialog);
+    }
 }

@@ -161,6 +161,8 @@ public class FrameGatedButton : Button, IButtonInteractable
 
     protected override void Submit()
     {
+        // A finger can be quicker than the first frame of a button that has just come.
+        DialogPanel.Adopt(this);
         if (!IsUsable || !GroupsCanClick)
             return;
         heard |= Notice.Click;
