@@ -41,17 +41,18 @@ public class RewardTests : GalleryTest
         var counter = EngineObject.Instantiate(Assets.Load<SceneObject>("ui/Counter")!, Find.First<Canvas>()!.Transform);
         rewards.ShowRewardScreen([new(RewardType.gold, 10)], RewardAssistant.RewardMoment.RewardOnButtonClick);
         Step(60);
-        Find.First<GenericRewardDialog>()!.OnLetsGoButtonClick();
+        var dialog = Find.First<GenericRewardDialog>()!;
+        dialog.OnLetsGoButtonClick();
         Step(10);
         Assert.Equal((10, "0"), (ApiManager.Instance.CurrencyBalance, Shown()));
 
-        // They lie on the sheet itself, above all pages. Who taps below them does not mean them.
+        // They lie above all pages, and the counter below. Who taps below them does not mean them.
         Assert.Equal([false, false, false, false, false], Flyers().Select(static flyer => flyer.TakesPointer));
         Step(60);
         Assert.Equal(("10", 0), (Shown(), Flyers().Count()));
 
         IEnumerable<Image> Flyers() => Find.All<Image>().Where(image =>
-            image.Transform.Parent == counter.Transform.Parent && image.SceneObject != counter && image.Name.EndsWith("(Clone)", StringComparison.Ordinal));
+            image.Transform.Parent == dialog.Transform.Parent && image.Name.EndsWith("(Clone)", StringComparison.Ordinal));
 
         string Shown() => counter.GetComponentInChildren<ItemCounter>()!.GetComponent<Text>()!.Value;
     }

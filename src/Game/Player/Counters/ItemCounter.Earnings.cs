@@ -27,11 +27,13 @@ public sealed partial class ItemCounter
     {
         if (LastOf(type) is not ItemCounter counter)
             return;
-        onTheirWay.Add(type);
+
+        // Above all pages, also when the counter lies below them, and on when the one with the counter closes: the bar below it counts
+        // the same in the same place.
+        var sheet = new Component[] { picture, counter }.Select(static part => part.GetComponentInParent<Canvas>()!.Root).MaxBy(static canvas => canvas.SortingOrder)!;
         for (var i = 0; i < Math.Clamp(amount, 1, MostPictures); i++)
         {
-            // Above all pages, and on when the one with the counter closes: the bar below it counts the same in the same place.
-            var flyer = Instantiate(picture, counter.GetComponentInParent<Canvas>()!.Root.Transform);
+            var flyer = Instantiate(picture, sheet.Transform);
             flyer.StartRoutine(counter.Guide(flyer, picture.Transform.Position, i));
         }
     }
@@ -62,6 +64,7 @@ public sealed partial class ItemCounter
         var end = goal.Position;
         try
         {
+            onTheirWay.Add(itemType);
             flyer.TakesPointer = false;
             flyer.RectTransform.Anchors = Anchors.Center;
             flyer.RectTransform.SizeDelta = goal.Rect.Size;
