@@ -50,6 +50,7 @@ public class InboxTests : FriendsTest
         Api.Lives = 0;
         Accept("Bob");
         TheGame.Await(static () => Friends.GetExcludeListByType("life_gift").Count > 0);
+        Assert.NotNull(Find.Object("Returned(Clone)"));
         Accept("Bob");
         Accept("Bob");
         TheGame.Await(static () => From("Bob") is null);

@@ -49,6 +49,9 @@ public class WardrobeTests : WholeGameTest
 
         Assert.False(Find.First<CollectionZazaraStylesWardrobe>()!.ShelvesScroll.Enabled);
         Tap(Gift);
+
+        // He turns round in the light.
+        Assert.Null(Find.First<TutorialGuide>());
         Await("upgrades");
         Tap("Button-Upgrades");
         Await("claim", "tutorial.upgrades.");

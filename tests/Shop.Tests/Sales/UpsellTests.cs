@@ -91,6 +91,9 @@ public class UpsellTests : SaleTest
         Step(60);
         Press("BuyGold-002/Buy");
         Dismiss("GenericRewardDialog", "Take");
+
+        // The coins are counted first.
+        Assert.NotEqual(Offer, OnTop);
         if (isHurried)
             Mouse.Click();
         Step(isHurried ? 20 : 90);
