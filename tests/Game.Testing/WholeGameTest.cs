@@ -44,6 +44,16 @@ public abstract class WholeGameTest() : GameTest(withGameContent: true)
         Step(60);
     }
 
+    /// <summary>What the second click meets is what has come after the first.</summary>
+    protected void DoubleClick(string name)
+    {
+        Mouse.PointAt(name);
+        Step();
+        Mouse.Click();
+        Step(4);
+        Mouse.Click();
+    }
+
     protected void PressBack()
     {
         World.Input.Press(Key.Escape);

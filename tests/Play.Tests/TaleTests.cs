@@ -99,11 +99,7 @@ public class TaleTests : WholeGameTest
         Pay();
         OpenChest();
         Step(60);
-        Mouse.PointAt("Take");
-        Step();
-        Mouse.Click();
-        Step(4);
-        Mouse.Click();
+        DoubleClick("Take");
         Step(30);
         Assert.False(TheGame.Flow.TransitionInProgress);
         Assert.All(Find.All<Animator>().FindAll(static one => one.Graph!.Layers[0].Name == "Place"), static person => Assert.Equal("Away", person.CurrentState().Name));
