@@ -83,6 +83,22 @@ public class TaleMapTests : LiveEventTest
         TheGame.Await(static () => TheGame.Flow.CurrentState is TalesHubState);
     }
 
+    /// <summary>Whoever has kept away from the tales for long has other lessons to come.</summary>
+    [Fact]
+    public void NoPageLiesOverTheHand()
+    {
+        Preloader.WithTutorials = true;
+        OpenMap(level: 13);
+        TalesManager.CofferData.IsMapTutorialDisplayed = Player.UserData.isFirstTryTutorialSeen = false;
+        TheGame.Await(static () => FirstTryMultiplierAssistant.Read() == 3);
+        MessengerEvents.MainMapState.SceduleMapOperations.Broadcast();
+        Follow("tutorial.tales", "GotIt");
+        Step(150);
+        Assert.Equal("", UIAssistant.main.CurrentDialogName);
+        Follow("tutorial.tales.shelf", "TalesButton");
+        TheGame.Await(static () => TheGame.Flow.CurrentState is TalesHubState);
+    }
+
     [Fact]
     public void WhoHasReadEverythingReadsAgainForANewPrize()
     {
