@@ -143,7 +143,7 @@ public sealed partial class RegionManager : MonoService<RegionManager>
             else if (MetadataOf(id, path) is not { } record)
                 Log.Error("Missing metadata for region: " + id);
             else if (GetRegionDefinition(id) is { } known)
-                known.Renew(record);
+                known.Metadata = record;
             else
                 _regionDefinitions.Add(new RegionDefinition(path, id, record));
         }
