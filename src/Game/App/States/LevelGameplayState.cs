@@ -73,7 +73,7 @@ public class LevelGameplayState : CoroutineConcreteState
         AudioAssistant.FadeMusicInOut(0, MusicFade);
         yield return Wait.Seconds(MusicFade);
         yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations(waitFrameBefore: true));
-        yield return Wait.For(HideLevelVisual(isOverForNow: to != this));
+        yield return Wait.For(HideLevelVisual());
     }
 
     protected override IEnumerator<Wait> ReenterCoroutine()
@@ -82,8 +82,7 @@ public class LevelGameplayState : CoroutineConcreteState
         yield return Wait.For(EnterStateCoroutine(this));
     }
 
-    /// <param name="isOverForNow">The next board would need the same templates again at once.</param>
-    private static IEnumerator<Wait> HideLevelVisual(bool isOverForNow)
+    private static IEnumerator<Wait> HideLevelVisual()
     {
         if (GraphicsHelper.HasInstance())
             yield return Wait.For(GraphicsHelper.Instance.RestoreBakeBackdrop(0));
@@ -91,10 +90,6 @@ public class LevelGameplayState : CoroutineConcreteState
         SessionAssistant.main.TurnOffBakedBackdrop(onlyIfEnabled: false);
         FieldAssistant.main.RemoveField();
         yield return Wait.Frame;
-
-        // The next level needs much the same.
-        if (!isOverForNow)
-            yield break;
         ContentAssistant.main!.UnloadResourceCategories(FieldAssistant.main.GameBoardResourceCategories, unloadAssets: false);
         Assets.FreeUnused();
     }
