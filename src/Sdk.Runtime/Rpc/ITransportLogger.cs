@@ -7,7 +7,7 @@ namespace Rpc;
 public interface ITransportLogger
 {
     /// <summary>False spares the transport the work of covering secrets in records that nobody keeps.</summary>
-    bool KeepsRecords { get; }
+    bool KeepsRecords => true;
 
     void LogRequest(string method, string url, string? data, IReadOnlyDictionary<string, string> headers);
 
