@@ -145,11 +145,12 @@ public sealed partial class ApiManager : MonoSingleton<ApiManager>
         Step(() => KZApi.Login(OnLoginAnswered));
 
         // Until the stamp is set, nobody takes the profile for ready.
+        var frame = Time.Frame;
         yield return Wait.SpareTime;
-        _initFrameStamp = Time.Frame;
         Step(FacebookPreInit);
         Step(InitContextValues);
         Step(UpdateLives);
+        _initFrameStamp = frame;
 
         // Counters that were there early show a new player's numbers.
         Step(ItemCounter.RefreshAll);
