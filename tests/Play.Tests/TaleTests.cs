@@ -79,6 +79,16 @@ public class TaleTests : WholeGameTest
         Assert.Equal((gold + 150, 1, 0), (Gold, Tales.GetCurrentTaleData()!.ChapterPelicanIdentifier, TalesManager.CurrentTaleProgress.TaskId));
     }
 
+    [Fact]
+    public void TheBackKeyLeadsHomeAlsoWhileThePagesAreToldWithoutTheBar()
+    {
+        Enter(scrolls: 0);
+        Assert.False(MainMenuBottomBarController.IsShowing);
+        PressBack();
+        AwaitMap();
+        Assert.Equal(("map", ""), (TheGame.Flow.CurrentStateName, UIAssistant.main.CurrentDialogName));
+    }
+
     /// <summary>The gate is at the right.</summary>
     [Fact]
     public void WhoeverSpeaksOfAThingDoesNotStandBeforeIt()

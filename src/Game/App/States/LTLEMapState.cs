@@ -18,8 +18,6 @@ public sealed class LTLEMapState : CoroutineConcreteState
 
     public override bool IsEnterAllowed => LimitedTimeEventAssistant.IsAnyEventOfTypeActive(EventType);
 
-    public override void OnAndroidBackButtonPressed() => MainMapState.DoAndroidBackButton();
-
     protected override IEnumerator<Wait> EnterStateCoroutine(State? from)
     {
         using var hold = ControlAssistant.main.HoldUIInput();

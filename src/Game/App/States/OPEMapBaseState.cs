@@ -30,8 +30,6 @@ public abstract class OPEMapBaseState : OffPathRegionBaseState
 
     private int eventId => currentEvent?.Id ?? -1;
 
-    public override void OnAndroidBackButtonPressed() => Game.MainMapState.DoAndroidBackButton();
-
     protected override RegionManager.RegionDefinition? GetRegionDefinition() => currentEvent?.GetRegionDefinition();
 
     protected override IEnumerator<Wait> EnterStateCoroutine(State? from)

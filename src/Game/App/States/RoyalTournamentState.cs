@@ -28,8 +28,6 @@ public sealed class RoyalTournamentState : OffPathRegionBaseState, IFlowQueueOpe
 
     public void OnRTEventExpired() => GameFlowAssistant.RequestStateChange(MainMapState);
 
-    public override void OnAndroidBackButtonPressed() => Game.MainMapState.DoAndroidBackButton();
-
     public override void ManualUpdate(float deltaTime)
     {
         _operator.ManualUpdate(deltaTime);
