@@ -89,11 +89,7 @@ public partial class Slot : Component
             layout[(coord.x * BoardSize) + coord.y] = slot;
     }
 
-    public static void ClearAllSlots()
-    {
-        Array.Clear(layout);
-        all = [];
-    }
+    public static void ClearAllSlots() => Array.Clear(layout);
 
     /// <summary>Call when the board is complete: lists its cells and lets blockers that span several find each other.</summary>
     public static void Initialize()
