@@ -5,7 +5,7 @@ public class BubblePool : Basin
 {
     private const float FormingTime = 1.2f;
 
-    /// <summary>Grows around the piece until the real bubble is there.</summary>
+    /// <summary>Grows around the piece, and holds its picture, until the real bubble is there.</summary>
     [Required]
     [Content]
     private SceneObject bubbleFormAnim;
@@ -22,7 +22,8 @@ public class BubblePool : Basin
             if (piece.collectableChip!.isEnchanted())
                 piece.collectableChip.DisableEnchant();
             clips.Play("bubbling");
-            ShowEffect(bubbleFormAnim);
+            var forming = Slot.folder!.Transform.Retrieve(bubbleFormAnim, slot.Transform.Position)!;
+            piece.collectableChip.sprite.SetParent(forming.Transform.Find("Piece"), keepWorldPlacement: false);
             AudioAssistant.Shot("BubblePool");
             piece.busy = true;
             yield return Wait.Seconds(FormingTime);
