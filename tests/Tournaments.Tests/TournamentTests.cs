@@ -190,7 +190,11 @@ public class TournamentTests : LiveEventTest
 
         // Another event has its badges, too.
         BadgeEvents.OnBadgeCollected.Broadcast(new Badger(), Find.First<PieceBadge>()!);
+
+        // One is still in the hand.
+        onPieces.Keys.First().Lift();
         onPieces.Keys.ToList().ForEach(static chip => chip.DestroyChip(forced: true, isCaptureBombBlast: false, isCaptureBombTarget: false));
+        Assert.Single(Find.All<PieceBadge>().Select(static badge => badge.Transform.WorldScale).Distinct());
 
         // The turn lasts until all have counted: it may have been the last.
         Step();

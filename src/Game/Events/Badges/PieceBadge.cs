@@ -95,7 +95,11 @@ public sealed class PieceBadge : Component
         _clearing = true;
         if (collectSoundName.Length > 0)
             AudioAssistant.Shot(collectSoundName, interval: 3);
+
+        // The piece may still be as large as the finger that has moved it makes it; the badge keeps its own size.
+        var size = Transform.LocalScale;
         Transform.SetParent(chip.Transform.Parent, true);
+        Transform.LocalScale = size;
         StartRoutine(Clear());
     }
 
