@@ -25,11 +25,15 @@ internal sealed class LevelFile : Component
         try
         {
             var text = File.ReadAllText(path);
-            EditorConnection.Instance.LoadEditorLevel(Path.GetExtension(path) == ".level" ? LevelText.ToPropertyList(path, text) : text);
+            Level.LoadEditorLevel(LevelLayoutParser.ImportFromSource(Path.GetExtension(path) == ".level" ? LevelText.ToPropertyList(path, text) : text, -1));
         }
-        catch (Exception fault) when (fault is ContentException or IOException)
+        catch (ContentException fault)
         {
             EngineLog.Error(fault.Message);
+        }
+        catch (Exception fault)
+        {
+            EngineLog.Error($"{path} cannot be played: {fault.Message}");
         }
     }
 

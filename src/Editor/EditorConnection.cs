@@ -89,9 +89,8 @@ public sealed class EditorConnection : MonoSingleton<EditorConnection>
         {
             return Level.LoadEditorLevel(LevelLayoutParser.ImportFromSource(levelData, -1));
         }
-        catch (Exception fault)
+        catch (Exception)
         {
-            Log.ErrorException("This level cannot be played: {0}", fault.Message);
             return false;
         }
     }
