@@ -97,8 +97,7 @@ public sealed class MovesOffer : Component
     {
         OutOfMovesAssistant.Instance.ShowPrice(PriceText);
         _openToAYS |= SessionAssistant.main.movesCount > 0;
-        if (!_openToAYS)
-            OutOfMovesDialog.PlaySound();
+        OutOfMovesDialog.PlaySound();
         this.Hear(TessaryStoreAssistant.OnPurchaseSuccess, SetPlayOnButtons);
         this.Hear(AdService.RewardedVideoAvailabilityChangedEvent, OnVideoLoaded);
 

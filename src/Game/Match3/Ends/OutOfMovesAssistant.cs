@@ -32,7 +32,7 @@ public sealed class OutOfMovesAssistant : MonoService<OutOfMovesAssistant>
     public void ShowPrice(Text label)
     {
         CalculateExtraMovesCost(SessionAssistant.main.AttemptsOnLevel);
-        label.Value = Utility.InsertCommasToInt(CurrentExtraMovesCost);
+        label.Value = CurrentExtraMovesCost.ToString(CultureInfo.InvariantCulture);
     }
 
     public void ParsePelicanData()
