@@ -42,6 +42,12 @@ public sealed class Volley(Component archer, SceneObject arrowTemplate)
     {
         shootingArrows++;
         yield return Wait.Seconds(initialDelay);
+        if (target == null)
+        {
+            shootingArrows--;
+            yield break;
+        }
+
         var arrow = IGBArrowLogic.ShowArrow(arrowTemplate, target, autoPlayOutro: false);
         yield return Wait.Seconds(duration - initialDelay - ArrowOutroTime);
         arrow.Play("Outro");
