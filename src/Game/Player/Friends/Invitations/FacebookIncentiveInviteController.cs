@@ -86,7 +86,6 @@ public sealed partial class FacebookIncentiveInviteController : MonoService<Face
     protected override IEnumerator<Wait> OnStartedRoutine()
     {
         this.Hear(MessengerEvents.MainMapState.SceduleDialogsForAppLaunch, ScheduleDialogsForAppLaunch);
-        this.Hear(MessengerEvents.MainMapState.SceduleDialogsForMapProgression, OfferOnMap);
 
         // What is in the inbox can be taken without a connection.
         this.Hear(MessengerEvents.FacebookIncentiveInvite.OnRewardForIncentiveRewardAccepted_RequestId_RecipientId, OnRewardForIncentiveRewardAccepted);
