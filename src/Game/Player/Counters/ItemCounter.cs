@@ -162,7 +162,7 @@ public sealed partial class ItemCounter : Component
     private void Write(int count)
     {
         written = count;
-        label.Value = count == 0 && showPlusWhenZero ? "+" : Utility.InsertCommasToInt(count);
+        label.Value = count == 0 && showPlusWhenZero ? "+" : count.ToString(CultureInfo.InvariantCulture);
     }
 
     private IEnumerator<Wait> Count(int to)

@@ -29,7 +29,7 @@ public sealed class GHPurchaser : Component
     public void Offer(string good)
     {
         goodId = good;
-        priceLabel.Value = Utility.InsertCommasToInt(Price);
+        priceLabel.Value = Price.ToString(CultureInfo.InvariantCulture);
         if (amount != null)
             amount.Value = "x" + Pack.purchase_quantity.ToString(CultureInfo.InvariantCulture);
     }
