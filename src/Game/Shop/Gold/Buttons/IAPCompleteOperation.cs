@@ -16,7 +16,6 @@ public sealed class IAPCompleteOperation : BaseOperationProviderComponent
         if (SkinnableSaleAssistant.GetTallyHouseRewardsFromPackageID(packageId) is not [_, ..] rewards)
         {
             Log.Error("OOPS! something went wrong with purchase, we didnt have rewards to show in PEF.");
-            Release();
             yield break;
         }
 

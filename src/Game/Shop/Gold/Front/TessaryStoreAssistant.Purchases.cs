@@ -69,7 +69,7 @@ public sealed partial class TessaryStoreAssistant
                 FailureTerm = GhLocalizationManager.IAPConsumeFailedTerm;
             callback?.Invoke(false);
             var line = $"Purchase failed. Exception: {failure.Message}{(reason == null ? "" : $", Reason: {reason}")}";
-            if (reason is ReasonEnum.UserCancelled or ReasonEnum.StoreNotInited or ReasonEnum.ExistingPurchasePending)
+            if (reason is ReasonEnum.UserCancelled or ReasonEnum.StoreNotInited)
                 Log.Warning(line);
             else
                 Log.Error(line);
