@@ -86,9 +86,9 @@ public sealed class DeliveryMapButton : Component
 
         // The player has the goods already, whether or not he stays to see them.
         RewardAssistant.Instance.ShowGranted(claim.Rewards);
+        SkinnableSaleAssistant.OnDeliveryCollected.Broadcast();
         SkinnableSaleAssistant.OnDeliveryClaimed_Guid.Broadcast(claim.PackageId);
         SkinnableSaleAssistant.OnDeliveryClaimed_DripInfo.Broadcast(claim);
-        SkinnableSaleAssistant.OnDeliveryCollected.Broadcast();
     }
 
     public sealed class ButtonView

@@ -111,18 +111,16 @@ public sealed class SkinnableSaleDialog : SkinableSaleBaseDialog
             Log.Error($"There is no layout \"{layoutCode}\" for the goods of sale {CurrentSale!.SaleId}");
     }
 
-    /// <summary>The dialog stays for a purchase that fails, so that the player can think again.</summary>
     [Operation] public void OnButtonClick()
     {
         if (DoingPurchaseFlow || CurrentSale is not { } sale)
             return;
 
+        UIAssistant.main.HideDialog(SkinnableSaleDialogName);
+
         // What the last run has paid for may have come since this was shown.
         if (sale is SkinnableSale { HasPurchasesRemainingCached: false } || (sale.MaxPurchasesAllowed > 0 && sale.GetPurchaseCount() >= sale.MaxPurchasesAllowed))
-        {
-            UIAssistant.main.HideDialog(SkinnableSaleDialogName);
             return;
-        }
 
         DoingPurchaseFlow = true;
         SkinnableSaleAssistant.Instance.Purchase(sale, sale.PackageId, OnAnswer, () => DoingPurchaseFlow = false);
@@ -133,7 +131,6 @@ public sealed class SkinnableSaleDialog : SkinableSaleBaseDialog
                 return;
             TessaryStoreAssistant.main.PurchasePause = SuccessPause;
             OnPurchaseSuccess?.Invoke();
-            UIAssistant.main.HideDialog(SkinnableSaleDialogName);
         }
     }
 
