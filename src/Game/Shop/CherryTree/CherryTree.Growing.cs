@@ -126,6 +126,7 @@ public sealed partial class CherryTree
         ViewState = State.Harvestable;
         OnCherryGrow?.Invoke();
         OnRefreshed?.Invoke();
+        _state.SeenCallout = false;
         MainMenuShopButton.CheckCherryCallout.Broadcast();
 
         int Tick()
