@@ -40,7 +40,7 @@ public partial class FacebookAssistant
     {
         if (!MayAsk(callback))
             return;
-        FbAppRequest(message, null, filter, [.. GetExcludeListByType(data)], null, data, title, result =>
+        FbAppRequest(message, null, filter, null, null, data, title, result =>
         {
             if (!string.IsNullOrEmpty(result.Error))
                 HandleResultError(result);
