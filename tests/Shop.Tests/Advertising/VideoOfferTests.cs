@@ -151,31 +151,64 @@ public class VideoOfferTests : BeforeLevelTest
         Assert.Equal((false, true), (IsShown("Watch"), IsShown("Play")));
     }
 
-    /// <summary>Killed over the offer of another video, over the boosters, and with the booster on its board.</summary>
+    /// <summary>The game is killed over the offer of another video, under the curtain, over the boosters, and on the board; or the level is left.</summary>
     [Theory]
-    [InlineData(false, false, 1)]
-    [InlineData(true, false, 1)]
-    [InlineData(true, true, 0)]
-    public void ABoosterThatNoBoardHasTakenIsThereAtTheNextStart(bool isClaimed, bool hasBegun, int left)
+    [InlineData("offer", true, 1)]
+    [InlineData("curtain", true, 1)]
+    [InlineData("boosters", true, 1)]
+    [InlineData("board", true, 1)]
+    [InlineData("board", false, 1)]
+    [InlineData("first move", true, 0)]
+    [InlineData("first move", false, 0)]
+    public void ABoosterForAVideoStandsOnTheNextBoardUntilItHasSeenAMove(string moment, bool isKilled, int boosters)
     {
         Begin(11);
         Play();
         Retry();
         Tap("Watch");
-        Assert.Empty(Boost.CRBBag);
-        if (isClaimed)
+        if (moment != "offer")
         {
             Step(30);
             Tap("NoMore");
+        }
+
+        if (moment is not ("offer" or "curtain"))
+        {
             StepUntil(() => Page == Details && TheGame.IsAtRest);
             Step(60);
         }
 
-        if (hasBegun)
+        if (moment is "board" or "first move")
+        {
             Play();
-        Restart(isKilled: true);
-        OpenMap(11);
-        Assert.Equal(left, Boost.CRBBag.Count);
+            Assert.Equal(1, BoostersOnBoard());
+        }
+
+        if (moment == "first move")
+        {
+            Session.isAutoplay = true;
+            StepUntil(() => Session.MovesTaken == 1);
+            Session.isAutoplay = false;
+            Step(30);
+        }
+
+        if (isKilled)
+        {
+            Restart(isKilled: true);
+            Begin(11);
+        }
+        else
+        {
+            Retry();
+            Press("Play");
+            StepUntil(() => Page == Details && TheGame.IsAtRest);
+            Step(60);
+        }
+
+        Play();
+        Assert.Equal(boosters, BoostersOnBoard());
+
+        static int BoostersOnBoard() => Slot.all.Count(static slot => slot.chip != null && slot.chip.logic is CRBChip);
     }
 
     [Fact]

@@ -8,6 +8,8 @@ public partial class SessionAssistant
 
     private readonly List<IEnumerator<Wait>?> _additionalBoostIntros = [];
 
+    private static List<string> UnusedBoosters => ApiManager.Instance.UserData.UnusedCRBs;
+
     /// <summary>The template of a board booster; nothing for another id.</summary>
     public static string GetCRBEffectName(string crbBoost)
     {
@@ -50,12 +52,25 @@ public partial class SessionAssistant
 
     private IEnumerator<Wait> PlaceWonBoosters()
     {
+        // Those of a board that was left, or closed with the game, before anybody played on it.
+        Boost.CRBBag.AddRange(UnusedBoosters);
+        UnusedBoosters.Clear();
         while (Boost.CRBBag.MinBy(Boost.GetCRBOrder) is { } next)
         {
             Boost.CRBBag.Remove(next);
+            UnusedBoosters.Add(next);
             ApiManager.Instance.SaveLocal(waitForEndOfFrame: true);
             yield return Wait.For(DoCRBActivations(next));
         }
+    }
+
+    /// <summary>With the first move, or a win without one, the won boosters of this board have had their use.</summary>
+    private static void UseWonBoosters()
+    {
+        if (UnusedBoosters.Count == 0)
+            return;
+        UnusedBoosters.Clear();
+        ApiManager.Instance.SaveLocal(waitForEndOfFrame: true);
     }
 
     /// <summary>What features add costs the player nothing.</summary>

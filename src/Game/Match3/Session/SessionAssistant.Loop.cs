@@ -40,10 +40,12 @@ public partial class SessionAssistant
         while (gameOverState == GameOverState.None)
         {
             yield return Wait.For(PreTurnState());
+            UseWonBoosters();
             yield return Wait.For(TurnState(checkMatches: true));
             yield return Wait.For(PostTurnState());
         }
 
+        UseWonBoosters();
         yield return Wait.For(PostGameState());
     }
 

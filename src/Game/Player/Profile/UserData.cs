@@ -258,6 +258,9 @@ public partial class UserData : IPlayerProfile
     // The debt of the prize that came with a higher league, until the player has heard of that.
     [CofferDontSave] public string PromotionPrize = "";
 
+    // Won board boosters that stand on a board which has not seen a move yet.
+    [CofferDontSave] public List<string> UnusedCRBs = [];
+
     /// <summary>Lives for which there was no room. They wait among the messages.</summary>
     public int BonusLivesForMessenger
     {

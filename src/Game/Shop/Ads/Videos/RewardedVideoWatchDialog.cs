@@ -201,8 +201,8 @@ public sealed partial class RewardedVideoWatchDialog : DialogPanel
         if (_adPlacement == AdSource.level_start && promise == null)
             Log.Error("_pendingReward == null");
 
-        // The map's button pays when the player has seen the reward, and a level when it begins.
-        if (_adPlacement is not (AdSource.map_offer or AdSource.level_start))
+        // The map's button pays when the player has seen the reward.
+        if (_adPlacement != AdSource.map_offer)
             new Debt(RestoreKey).Pay();
     }
 }
