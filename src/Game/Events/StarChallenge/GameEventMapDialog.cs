@@ -26,11 +26,6 @@ public class GameEventMapDialog : DialogPanel
 
     public bool IsEventComplete => ActiveEvent?.IsEventCompleted() == true;
 
-    /// <summary>Until it has been emptied, nothing speaks of what comes after it.</summary>
-    private bool IsChestDue => ActiveEvent is { OwedIntervals.Count: > 0 };
-
-    private bool IsAllDone => IsEventComplete && !IsChestDue;
-
     /// <summary>The one that it was last shown for.</summary>
     [Runtime]
     protected ChallengeEvent? ActiveEvent { get; private set; }
@@ -89,8 +84,10 @@ public class GameEventMapDialog : DialogPanel
 
     protected virtual void SetTimer()
     {
-        TimerBlockOn.SetActive(!IsAllDone);
-        TimerBlockOff.SetActive(IsAllDone);
+        TimerBlockOn.SetActive(!IsEventComplete);
+        TimerBlockOff.SetActive(IsEventComplete);
+        if (TimerBlockOff != null)
+            SetTimerRewardText(!IsEventComplete);
     }
 
     protected virtual void SetCloseButtonsVisible(bool isVisible) => CloseButtons.SetActive(isVisible);
@@ -101,16 +98,16 @@ public class GameEventMapDialog : DialogPanel
 
     protected virtual void RemoveOldIcons() => _currentRewardIcons.Remove();
 
-    /// <summary>Says how much is missing for the next reward, that its chest is about to open, or that all have.</summary>
+    /// <summary>Says how much is missing for the next reward, or that nothing is.</summary>
     /// <param name="place">Where the number goes in the texts.</param>
     protected void ShowTargetsLeft(string place)
     {
-        TextTargetsToRewardCompleted.SetActive(IsAllDone);
-        TextTargetsToReward.SetActive(!IsAllDone);
+        TextTargetsToRewardCompleted.SetActive(IsEventComplete);
+        TextTargetsToReward.SetActive(!IsEventComplete);
         if (TextTargetsToReward == null)
             return;
-        TextTargetsToReward.Value = IsChestDue ? Texts.Show("event.chest")
-            : ActiveEvent?.GetTargetsLeftToNextInterval() is { } left ? Texts.Count(I2TargetPluralKey, left, place)
+        TextTargetsToReward.Value = ActiveEvent?.GetTargetsLeftToNextInterval() is { } left
+            ? Texts.Count(I2TargetPluralKey, left, place)
             : "0";
     }
 

@@ -49,7 +49,6 @@ public sealed class StarChallengeDialog : GameEventMapDialog
         }
 
         SetRewardBlock();
-        ProgressMeter.ShowTargets(challenge);
         SetCloseButtonsVisible(true);
     }
 }
