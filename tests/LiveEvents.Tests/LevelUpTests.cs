@@ -19,6 +19,9 @@ public class LevelUpTests : LiveEventTest
         AnswerDialogs();
         TapIcon("LevelUpIcon");
         Assert.Equal(LevelUpChallengeDialog.DialogName, OnTop);
+        AnswerDialogs();
+        TapIcon("LevelUpIcon");
+        Assert.Equal(LevelUpRewardPreviewDialog.DialogName, OnTop);
 
         challenge.CollectTarget(2);
         ApiManager.Instance.CurrentLevel += 2;
