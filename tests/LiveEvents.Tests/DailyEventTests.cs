@@ -146,7 +146,9 @@ public class DailyEventTests : LiveEventTest
         TheGame.AwaitMap();
         Assert.Equal((true, false), IconShowsTimeOrBadge());
         Clock.Advance(market.TimeSpanUntilNextAttempt());
-        Step(120);
+        Step(110);
+        Assert.Equal((true, false), IconShowsTimeOrBadge());
+        Step(80);
         Assert.Equal((false, true), IconShowsTimeOrBadge());
     }
 
