@@ -34,7 +34,6 @@ public partial class UserData
     public static void SetScore(int levelId, int score, int stars)
     {
         SetScoreIn(Live.score, levelId, score);
-        Live.OrderScores();
         if (stars >= 0)
             SetStarCount(levelId, stars);
     }
