@@ -140,13 +140,12 @@ public sealed partial class TallyhouseController
         var stays = mayPass && !request.IsFailFast();
         if (!stays)
             outbox.Remove(request);
-        var isCleared = !mayPass && queueModifierOnFail(request, Requests);
-        if (isCleared)
+        if (!mayPass && queueModifierOnFail(request, Requests))
+        {
             Save();
-
-        // The ledger's answer may have taken the grant out of the local copy, but it is still to come.
-        if (isCleared || (stays && request is GrantItemsRequest))
             inventoryController.ActualizeLocalInventory(InventoryUpdateEventMode.RaiseIfChanged);
+        }
+
         beforeNext?.Invoke(stays);
 
         if (!mayPass || Requests.Count == 0 || Requests.Exists(IsUrgent))
