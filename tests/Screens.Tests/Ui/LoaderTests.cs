@@ -147,7 +147,7 @@ public class LoaderTests : GalleryTest
             material.Set("_MainTex", texture);
         var replacer = new SceneObject("Replacer").AddComponent<PngMaterialReplacer>();
         replacer.MatsToUpdate.AddRange(materials);
-        Step(5);
+        Step(3);
         var better = materials[2].GetTexture("_MainTex")!;
         Assert.Equal((1, true, plain), (replacer.PercentComplete, better.Width > 1, materials[1].GetTexture("_MainTex")));
         EngineObject.DestroyNow(replacer.SceneObject);
