@@ -28,8 +28,7 @@ public partial class AudioAssistant
 
         foreach (var (name, clip) in soundBank.Sounds)
         {
-            // A place brings its bank each time that it is loaded.
-            if (clip != null && name.Length > 0 && !sounds.Exists(known => known.name == name && known.clips.Contains(clip)))
+            if (clip != null && name.Length > 0)
                 sounds.Add(new Sound { name = name, clips = [clip], group = soundBank.AudioGroup });
         }
     });
