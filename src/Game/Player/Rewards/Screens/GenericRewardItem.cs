@@ -89,7 +89,7 @@ public class GenericRewardItem : Component
         if (!patterns[label].Contains(Placeholder, StringComparison.OrdinalIgnoreCase))
             return;
         label.Value = patterns[label].Replace(
-            Placeholder, Utility.InsertCommasToInt(amount), StringComparison.OrdinalIgnoreCase);
+            Placeholder, amount.ToString(CultureInfo.InvariantCulture), StringComparison.OrdinalIgnoreCase);
         AmountLabel.SceneObject.Active = false;
     }
 }
@@ -100,7 +100,7 @@ public sealed class GenericRewardItemSingleIcon : GenericRewardItem
     public string AmountPrefix = "x";
 
     public override void SetItem(RewardType type, int amount) =>
-        AmountLabel.Value = AmountPrefix + Utility.InsertCommasToInt(amount);
+        AmountLabel.Value = AmountPrefix + amount.ToString(CultureInfo.InvariantCulture);
 }
 
 /// <summary>What a reward looks like that is more than a picture.</summary>
