@@ -51,7 +51,7 @@ public sealed class MonitorLoggerView : Component
 
     [Operation] public void ClearLogs()
     {
-        (selectedLogItem, SelectedLog) = (null, null);
+        selectedLogItem = null;
         logDetailsText.Value = "";
         monitorLogger!.Clear();
     }

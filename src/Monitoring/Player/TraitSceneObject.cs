@@ -79,8 +79,9 @@ public sealed class TraitSceneObject : TextSceneObject
         // The text of a date does not show all of it.
         var written = value.Type == VariableType.Boolean ? new BoolVariable(toggle.IsOn)
             : valueInputField.Value == TextOf(value) ? null : Read(value.Type, valueInputField.Value);
-        if (written != null)
+        if (written == null)
+            Refresh();
+        else
             traits.SetTrait(contextName, written, UpdateTraitType.OverrideIfExistsEvenIfLocked);
-        Refresh();
     }
 }
