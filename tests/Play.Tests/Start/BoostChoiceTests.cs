@@ -214,6 +214,8 @@ public class BoostChoiceTests : BeforeLevelTest
 
     private sealed class TalesAhead : ITales
     {
+        public bool FeatureEnabled => true;
+
         public bool IsOneLevelBeforeUnlock => true;
     }
 }

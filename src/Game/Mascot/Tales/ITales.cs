@@ -1,8 +1,11 @@
 namespace Game;
 
-/// <summary>The stories between the levels. A service of this type is there while they are switched on.</summary>
+/// <summary>The stories between the levels.</summary>
 public interface ITales
 {
+    /// <inheritdoc cref="ITalesNavigation.FeatureEnabled"/>
+    bool FeatureEnabled { get; }
+
     /// <summary>The player's newest level is the one whose win opens them.</summary>
     bool IsOneLevelBeforeUnlock { get; }
 }

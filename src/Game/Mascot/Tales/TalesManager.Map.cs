@@ -36,7 +36,7 @@ public sealed partial class TalesManager
             MapQueue.Add(new CoroutineFlowOperation(
                 DoTryToShowMapTutorial(), RegionManager.GetFlowPriority(MapFlowPriorityType.TalesTutorial), "TalesTutorialOperation", RegionManager.Instance));
         }
-        else if (FeatureEnabled && !IsLevelUnlocked)
+        else if (!IsLevelUnlocked)
         {
             MapQueue.AddLocking(WaitShowStartLevelDialog(), MapFlowPriorityType.QuestDialog, "showLevelStartDialog");
         }
