@@ -46,9 +46,11 @@ public sealed partial class TalesTutorials
             yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations(waitFrameBefore: true));
             for (; id < lesson.steps.Count && TutorialGuide.CanPresent(lesson.steps[id]); id++)
             {
+                MainMenuBottomBarController.OnSetSortingForTales.Broadcast();
                 yield return Wait.For(Show(lesson.steps[id], id == FirstTask
                     ? _ => WaitFor(TalesManager.Events.OnCurrentTaleTaskButtonClicked, static _ => true)
                     : visual => TM.WaitForTutorialOkClicked(visual, () => isSkipped)));
+                MainMenuBottomBarController.OnResetSortingForTales.Broadcast();
                 if (id == FirstTask && TalesManager.CofferData.WasMapTutorialLeveledOver)
                     Report(EventActionType.Start, new RewardData(RewardType.scrolls, 1));
                 if (id == Last)
