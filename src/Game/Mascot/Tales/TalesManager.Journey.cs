@@ -142,6 +142,8 @@ public sealed partial class TalesManager
     {
         var taleId = _currentTalesData == null ? CofferData.CurrentTaleId : _currentTalesData.TaleCommonData.TalePelicanIdentifier;
         IsTransitionToNextChapter = false;
+        LeavePlace();
+        _currentTalesData = null;
         Events.OnCurrentTaleFinished.Broadcast();
         Events.OnTaleWithIdFinished_IntParam.Broadcast(taleId);
         OnGoToTalesHubRequested();
