@@ -44,8 +44,11 @@ public class TaleTests : WholeGameTest
         Assert.False(TalesTutorials.Instance.IsActive);
     }
 
-    [Fact]
-    public void WhoeverComesBackHearsOnlyWhatHeHasPaidForAndNotHeard()
+    /// <summary>What he has paid for on another device, he has heard there.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoeverComesBackHearsOnlyWhatHeHasPaidForHereAndNotHeard(bool isKilled)
     {
         Enter(scrolls: 5);
         TurnPages();
@@ -53,10 +56,19 @@ public class TaleTests : WholeGameTest
         ComeBack();
         Assert.Equal(("", true), (heard, IsOffered));
 
-        Pay();
-        Leave();
+        TapTask();
+        if (isKilled)
+            Kill();
+        else
+            Leave();
         ComeBack();
-        Assert.Equal((Tales.GetCurrentTaleData()!.Sequences[0].Beats[0].Words, false), (heard, IsOffered));
+        Assert.Equal((4, 1), (ApiManager.Instance.ScrollBalance, TalesManager.CurrentTaleProgress.TaskId));
+        Assert.Equal((Tales.GetCurrentTaleData()!.Sequences[0].Beats[0].Words, false), (heard, MainMenuBottomBarController.IsShowing));
+
+        Leave();
+        MergeRecord(chapter: 0, task: 2);
+        ComeBack();
+        Assert.Equal(("", true, true), (heard, IsOffered, MainMenuBottomBarController.IsShowing));
     }
 
     [Theory]
@@ -68,17 +80,9 @@ public class TaleTests : WholeGameTest
         var (task, gold) = (Tales.GetCurrentTaskData()!, Gold);
         Pay();
         if (isKilled)
-        {
-            Step(2);
-            Restart(isKilled: true);
-            OpenMap(level: 8);
-            SetTalesText.SetTalesTextMessage.AddListener((_, words) => heard = words);
-        }
+            Kill();
         else
-        {
             Leave();
-        }
-
         ComeBack();
         Assert.Equal((task.Beats.Find(static beat => !beat.IsChange)!.Words, false, gold), (heard, IsOffered, Gold));
         OpenChest();
@@ -345,9 +349,19 @@ public class TaleTests : WholeGameTest
         AwaitMap();
     }
 
+    private void Kill()
+    {
+        Step(2);
+        Restart(isKilled: true);
+        OpenMap(level: 8);
+        SetTalesText.SetTalesTextMessage.AddListener((_, words) => heard = words);
+    }
+
+    private void TapTask() => Tap(Find.All<TaleTaskButton>().Single(static task => task.ButtonState == TaleButtonState.Ready).Name);
+
     private void Pay()
     {
-        Tap(Find.All<TaleTaskButton>().Single(static task => task.ButtonState == TaleButtonState.Ready).Name);
+        TapTask();
         StepUntil(static () => !IsOffered && TheGame.IsAtRest);
     }
 

@@ -31,6 +31,7 @@ public sealed partial class TalesManager
         if (CurrentTaleProgress.TaskId < _currentTalesData!.Sequences[^1].SequenceSelector)
         {
             CurrentTaleProgress.TaskId++;
+            MarkPlace(isTold: false);
         }
         else
         {
@@ -48,6 +49,7 @@ public sealed partial class TalesManager
         if (IsTransitionToNextChapter)
             return;
         CurrentTaleProgress.TaskId = Math.Max(CurrentTaleProgress.TaskId + task, 1);
+        MarkPlace(isTold: false);
         SetTaleSeen(CofferData.CurrentTaleId, seen: true);
         if (_currentTalesCutsceneController != null)
             _currentTalesCutsceneController.SequenceSelector = CurrentTaleProgress.TaskId;

@@ -6,7 +6,18 @@ namespace Game;
 /// </content>
 public sealed partial class TalesManager
 {
-    public static bool IsTold => Preferences.GetString(ToldKey) == Place;
+    /// <summary>Stands before a place that the player has paid for here, and has yet to hear.</summary>
+    private const string Untold = "untold ";
+
+    /// <summary>Whoever has come to the middle of a chapter otherwise, such as on another device, finds its tasks.</summary>
+    public static bool IsTold
+    {
+        get
+        {
+            var last = Preferences.GetString(ToldKey);
+            return !Instance.HasUntoldEnd(CofferData.CurrentTaleId) && (CurrentTaleProgress.TaskId > 0 ? last != Untold + Place : last == Place);
+        }
+    }
 
     private static string ToldKey => $"tale_told_{CofferData.CurrentTaleId}";
 
@@ -30,9 +41,9 @@ public sealed partial class TalesManager
         return true;
     }
 
-    private static void MarkAsTold()
+    private static void MarkPlace(bool isTold)
     {
-        Preferences.Set(ToldKey, Place);
+        Preferences.Set(ToldKey, isTold ? Place : Untold + Place);
         Preferences.Save();
     }
 }
