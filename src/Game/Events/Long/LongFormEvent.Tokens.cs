@@ -118,9 +118,7 @@ public sealed partial class LongFormEvent
             var before = progress.TokenBalance;
             ResetTokenBalance();
             _recentTokenChange = progress.TokenBalance - before;
-
-            // Nobody is told of boats that he never had, or has not been told of yet.
-            progress.HasReset |= _recentTokenChange < 0 && progress.HasSeenAnnouncementPopup;
+            progress.HasReset = true;
         }
 
         ApiManager.Instance.Save();

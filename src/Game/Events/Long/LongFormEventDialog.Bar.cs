@@ -65,10 +65,11 @@ public sealed partial class LongFormEventDialog
             _progressBarText.Value = FormattableString.Invariant($"{number}/{total}");
     }
 
+    private Wait WaitForIntroduction() => Wait.While(() => _normalState != null && !_normalState.Active);
+
     private IEnumerator<Wait> SetupClaimGoButtons()
     {
-        while (_normalState != null && !_normalState.Active)
-            yield return Wait.Frame;
+        yield return WaitForIntroduction();
         ShowClaimOrGo(IsClaimable);
     }
 
@@ -101,6 +102,7 @@ public sealed partial class LongFormEventDialog
 
     private IEnumerator<Wait> ShowThresholdResetDialog()
     {
+        yield return WaitForIntroduction();
         while (UIAssistant.IsAnyTweenOrAnimations() || UIAssistant.main.isThereAnyPopup() || UIAssistant.main.CurrentDialogName != LongFormEvent.UI_SHOW)
             yield return Wait.Frame;
         StandardDialog.ShowDialog(
