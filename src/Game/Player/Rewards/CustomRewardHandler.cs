@@ -20,7 +20,7 @@ public abstract class CustomRewardHandler : Component
     {
         if (label == null)
             return;
-        var number = Utility.InsertCommasToInt(value);
+        var number = value.ToString(CultureInfo.InvariantCulture);
         label.Value = label.Value.Contains("{0}", StringComparison.Ordinal) ? label.Value.Replace("{0}", number) : number;
     }
 }
