@@ -50,11 +50,15 @@ public partial class SessionAssistant
         }
     }
 
-    private IEnumerator<Wait> PlaceWonBoosters()
+    /// <summary>Those of a board that was left, or closed with the game, before anybody played on it.</summary>
+    private static void TakeBackWonBoosters()
     {
-        // Those of a board that was left, or closed with the game, before anybody played on it.
         Boost.CRBBag.AddRange(UnusedBoosters);
         UnusedBoosters.Clear();
+    }
+
+    private IEnumerator<Wait> PlaceWonBoosters()
+    {
         while (Boost.CRBBag.MinBy(Boost.GetCRBOrder) is { } next)
         {
             Boost.CRBBag.Remove(next);

@@ -11,6 +11,7 @@ public partial class SessionAssistant
         LogState("PreGameState");
         using var hand = ControlAssistant.main.HoldAllInput();
         ShowingWinSequence = false;
+        TakeBackWonBoosters();
         if (Level.CurrentProgressionType != ProgressionType.SeasonalEvent)
         {
             AudioAssistant.Instance.PlayMusic("Field");
