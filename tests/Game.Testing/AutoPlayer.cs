@@ -54,7 +54,7 @@ public sealed class AutoPlayer : IDisposable
         ApiManager.Instance.GainLife(1);
         (result, longestTurn) = (null, 0);
         TheGame.Start(level);
-        Step(() => result != null && !SessionAssistant.ShowingWinSequence && UIAssistant.animationCount == 0, level, seed);
+        Step(() => result != null && !SessionAssistant.ShowingWinSequence && !UIAssistant.IsAnyTweenOrAnimations(), level, seed);
         var session = SessionAssistant.main;
         var attempt = new Attempt(level, seed, result == true, GameplayData.Instance.RemainingMovesCount, session.MovesTaken, session.ShuffleCount, longestTurn * Frame);
 
