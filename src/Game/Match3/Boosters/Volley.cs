@@ -11,10 +11,9 @@ public sealed class Volley(Component archer, SceneObject arrowTemplate)
 
     /// <summary>What the level asks for comes first; arrows that are left take any piece.</summary>
     /// <param name="mayHitTwice">An arrow that is left may take the piece of a cell that was chosen for its blocker.</param>
-    /// <param name="mostWanted">So many at most hit what the level asks for.</param>
-    public static List<Slot> ChooseTargets(Boost.Type boost, int arrows, bool mayHitTwice, int mostWanted = int.MaxValue)
+    public static List<Slot> ChooseTargets(Boost.Type boost, int arrows, bool mayHitTwice)
     {
-        var targets = Pick(Slot.GetFiltered(slot => IBoosterLogic.CanBeTarget(slot, boost)), Math.Min(arrows, mostWanted));
+        var targets = Pick(Slot.GetFiltered(slot => IBoosterLogic.CanBeTarget(slot, boost)), arrows);
         if (targets.Count < arrows)
             targets.AddRange(Pick(Slot.all.Where(slot => HoldsOtherPiece(slot) && (mayHitTwice || !targets.Contains(slot))), arrows - targets.Count));
         return targets;
