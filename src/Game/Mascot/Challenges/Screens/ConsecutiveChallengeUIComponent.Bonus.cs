@@ -11,7 +11,7 @@ public sealed partial class ConsecutiveChallengeUIComponent
     [Content]
     private AssetByGuidBundleReference? RewardTemplate;
 
-    public bool IsBonusDue => _consecutiveStreakChallenge!.IsMax() || ChallengeAssistant.Instance.HasPendingFinalReward;
+    private bool IsBonusDue => _consecutiveStreakChallenge!.IsMax() || ChallengeAssistant.Instance.HasPendingFinalReward;
 
     private void InjectReward(Transform? root, RewardPack? pack)
     {

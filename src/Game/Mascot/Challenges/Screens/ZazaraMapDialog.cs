@@ -57,9 +57,9 @@ public sealed partial class ZazaraMapDialog : DialogPanel
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        this.Hear(GameEvents.ConsecutiveChallengeUIComponent.OnConsecutiveChallengeUIUpdateFinished, ReactToStreakShown);
+        this.Hear(GameEvents.ConsecutiveChallengeUIComponent.OnConsecutiveChallengeUIUpdateFinished, ReactToInsertRemoved);
         this.Hear(RefreshChallengeDialogContents, ReactToInsertRemoved);
-        this.Hear(OnChallengeInsertRemoved, RefillUnlessBonusComes);
+        this.Hear(OnChallengeInsertRemoved, RefillUnlessStreakWill);
         SendChallengeViewAnalytics();
         UpdateZazaraLevelText();
         ChallengePopupInjectRoot.KillChildren();
