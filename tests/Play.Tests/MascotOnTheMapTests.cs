@@ -25,9 +25,9 @@ public class MascotOnTheMapTests : WholeGameTest
         bubble.ShowMessage("Hm.");
         bubble.HideMessage();
         Step(2);
-        CloudMessageBubble.ShowMessageWithDurationBubbleListener.Broadcast("Oh!", 6);
+        CloudMessageBubble.ShowMessageWithDurationBubbleListener.Broadcast(ZazaraStateController.Instance.GetLocalizedMessage(), 6);
         Step(120);
-        Assert.Equal("Oh!", bubble.GetComponentInChildren<Text>()!.Value);
+        Assert.StartsWith("Mind the lanterns.", bubble.GetComponentInChildren<Text>()!.Value);
 
         StylesAssistant.Instance.RewardStyle(StylesAssistant.AlternativeStyleId);
         StylesAssistant.Instance.SetCurrentStyle(StylesAssistant.AlternativeStyleId);

@@ -4,7 +4,6 @@ namespace Game;
 public sealed partial class ZazaraStateController
 {
     private const string MessageTerm = "AYS_Description";
-    private const float GreetingSeconds = 4;
 
     /// <summary>From this charge on he is stormy.</summary>
     public int StormThreshold = 10;
@@ -91,13 +90,7 @@ public sealed partial class ZazaraStateController
     private void OnMapZazaraTapped()
     {
         if (IMascotChallenges.Current is not { IsEnabled: true } challenges)
-        {
-            // Without challenges he has time for a word.
-            DoAnimBreakout();
-            CloudMessageBubble.ShowMessageWithDurationBubbleListener.Broadcast(GetLocalizedMessage(), GreetingSeconds);
             return;
-        }
-
         if (challenges.IsEnabledAndUnlocked)
         {
             UIAssistant.main.ShowDialog(ZazaraMapDialog.DialogName);
