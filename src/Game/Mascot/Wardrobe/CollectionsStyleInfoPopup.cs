@@ -150,7 +150,7 @@ public sealed class CollectionsStyleInfoPopup : DialogPanel
         LockedDisplay.Active = NonPurchasableButton.Active = !isForSale;
         PurchasableButton.Active = isForSale;
         PrimaryButton = (isForSale ? PurchasableButton : NonPurchasableButton).GetComponent<Control>();
-        PurchaseCostPrice.Value = Utility.InsertCommasToInt(_style.CostAmount);
+        PurchaseCostPrice.Value = _style.CostAmount.ToString(CultureInfo.InvariantCulture);
         PurchaseCostTypeIcon.Sprite = ContentAssistant.main!.GetCostTypeIcon(_style.CostType.ToString());
         var callout = GoCalloutMap.GetSprite(_style.Category!);
         CalloutInjectionImage.Sprite = callout != null ? callout : GoCalloutMap.GetSprite(_style.Id);

@@ -61,7 +61,7 @@ public sealed class CollectionsZazaraStyleIcon : Component
     public void SetStyleTagData(Style style)
     {
         CurrencySprite.Sprite = ContentAssistant.main!.GetCostTypeIcon(style.CostType.ToString());
-        CurrencyPriceLabel.Value = Utility.InsertCommasToInt(style.CostAmount);
+        CurrencyPriceLabel.Value = style.CostAmount.ToString(CultureInfo.InvariantCulture);
     }
 
     public void UpdateDecorations(StyleDecorator? decorator)
