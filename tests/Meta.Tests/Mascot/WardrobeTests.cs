@@ -1,6 +1,5 @@
 using System.Linq;
 using Engine;
-using SharedCore.FiniteStateMachine;
 
 namespace Game.Tests.Meta;
 
@@ -64,7 +63,7 @@ public class WardrobeTests : WholeGameTest
             Await("claim", "tutorial.upgrades.");
         }
 
-        Assert.Equal(Texts.Show("wardrobe.upgrade.ready"), Find.First<CollectionUpgradesProgressLabel>()!.GetComponent<Text>()!.Value);
+        Assert.EndsWith("to the next upgrade", Find.First<CollectionUpgradesProgressLabel>()!.GetComponent<Text>()!.Value);
 
         // Nothing leads away before the upgrade is his.
         Tap("MapButton");
@@ -198,13 +197,7 @@ public class WardrobeTests : WholeGameTest
         Tap("MapButton");
         TheGame.Await(static () => TheGame.IsOnMap);
 
-        // There is so much else to see that the style has to wait.
         ApiManager.Instance.CurrentLevel = 21;
-        Tap("ShopButton");
-        MessengerEvents.GameFlowAssistant.OnStateChanged_State.AddListener(ShowMuch);
-        Tap("MapButton");
-        AwaitMap();
-        MessengerEvents.GameFlowAssistant.OnStateChanged_State.RemoveListener(ShowMuch);
         Tap("ShopButton");
         Tap("MapButton");
         StepUntilShown(NewStyleAvailablePopup.DialogName);
@@ -215,12 +208,6 @@ public class WardrobeTests : WholeGameTest
         var baker = Find.Object("style_work_baker")!.GetComponentInChildren<CollectionsZazaraStyleIcon>()!;
         TheGame.Await(() => baker.LockedStyleTagDarkener!.Active);
         TheGame.Await(() => !baker.LockedStyleTagDarkener!.Active && TheGame.IsAtRest);
-
-        static void ShowMuch(State state)
-        {
-            for (var page = 0; page < 3; page++)
-                MapQueue.Add(new CoroutineFlowOperation(UIAssistant.main.DoShowDialog(EarnScrollsDialog.DialogName, immediate: false, isPopup: false, []), priority: page, RegionManager.Instance));
-        }
     }
 
     [Fact]

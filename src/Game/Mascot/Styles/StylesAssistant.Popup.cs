@@ -19,11 +19,14 @@ public partial class StylesAssistant
         if (state is not MainMapState || Player.CachedRegionIdForDisplay < RegionManager.Instance.GetCurrentRegionForMainMap())
             return;
         var candidates = _styles.FindAll(style =>
-            style.PurchasableLevel == Level && style.PurchasableDate <= Now && !IsStyleOwned(style) && !_newStyleAvailableShownIds.Contains(style.Id));
+            style.PurchasableLevel == Level && style.PurchasableDate <= Now && !_newStyleAvailableShownIds.Contains(style.Id));
         if (candidates.Count == 0)
             return;
         var chosen = candidates[Chance.Shared.Range(0, candidates.Count)];
-        MapQueue.Add(new CoroutineFlowOperation(MapQueue.UnlessTooMuch(Offer(chosen)), RegionManager.GetFlowPriority(MapFlowPriorityType.NewStyleAvailablePopup), this));
+        if (IsStyleOwned(chosen))
+            _newStyleAvailableShownIds.Add(chosen.Id);
+        else
+            MapQueue.Add(new CoroutineFlowOperation(MapQueue.UnlessTooMuch(Offer(chosen)), RegionManager.GetFlowPriority(MapFlowPriorityType.NewStyleAvailablePopup), this));
     }
 
     /// <summary>Counts only once it is seen: a visit that had too much to show leaves it to the next.</summary>
