@@ -160,6 +160,7 @@ public class VideoOfferTests : BeforeLevelTest
     [InlineData("board", false, 1)]
     [InlineData("first move", true, 0)]
     [InlineData("first move", false, 0)]
+    [InlineData("win without a move", true, 0)]
     public void ABoosterForAVideoStandsOnTheNextBoardUntilItHasSeenAMove(string moment, bool isKilled, int boosters)
     {
         Begin(11);
@@ -190,6 +191,15 @@ public class VideoOfferTests : BeforeLevelTest
             StepUntil(() => Session.MovesTaken == 1);
             Session.isAutoplay = false;
             Step(30);
+        }
+
+        if (moment == "win without a move")
+        {
+            LevelProfile.Main!.GetCollectionTargets().ForEach(static target => Session.IncrementCollectionCount(target.type, target.count));
+            Press("Play");
+            StepUntil(static () => Session.gameOverState == SessionAssistant.GameOverState.Succeeded);
+            Assert.Equal((0, 1), (Session.MovesTaken, BoostersOnBoard()));
+            Step(2);
         }
 
         if (isKilled)
