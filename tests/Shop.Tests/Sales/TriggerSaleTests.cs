@@ -111,20 +111,8 @@ public class TriggerSaleTests : SaleTest
         PressBack();
         Assert.Empty(SkinnableSaleAssistant.TriggerSaleHistories);
 
-        foreach (var turn in Enumerable.Range(1, 3))
-            MapQueue.Add(new CoroutineFlowOperation(ShowPage(), turn, "page", Glimmerhold.Instance));
-        AnswerDialogs();
-        ReturnToMap();
-        Assert.Empty(SkinnableSaleAssistant.TriggerSaleHistories);
-
         GoToMap();
         ReturnToMap(until: SaleDialog);
-
-        static IEnumerator<Wait> ShowPage()
-        {
-            StandardDialog.ShowDialog("Page", "Page", showCloseButton: false, "OK", null);
-            yield return Wait.While(static () => OnTop != "" || !TheGame.IsAtRest);
-        }
     }
 
     [Fact]

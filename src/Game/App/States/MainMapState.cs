@@ -63,8 +63,6 @@ public sealed partial class MainMapState : CoroutineConcreteState, IFlowQueueOpe
     {
         base.OnGameStart();
         IsCurrentState = _isLoadingMap = false;
-        UIAssistant.onShowDialog += CountPage;
-        UIAssistant.onShowPopup += CountPage;
         MessengerEvents.MainMapState.OnMapStateRequest.AddListener(RequestStateChange);
         MessengerEvents.MainMapState.AddOperation_FlowOperationBase.AddListener(AddOperation);
         MessengerEvents.MainMapState.CancelFlowQueue.AddListener(CancelQueue);
@@ -75,8 +73,6 @@ public sealed partial class MainMapState : CoroutineConcreteState, IFlowQueueOpe
     protected override void OnGameEnd()
     {
         IsCurrentState = false;
-        UIAssistant.onShowDialog -= CountPage;
-        UIAssistant.onShowPopup -= CountPage;
         MessengerEvents.MainMapState.OnMapStateRequest.RemoveListener(RequestStateChange);
         MessengerEvents.MainMapState.AddOperation_FlowOperationBase.RemoveListener(AddOperation);
         MessengerEvents.MainMapState.CancelFlowQueue.RemoveListener(CancelQueue);
@@ -90,7 +86,6 @@ public sealed partial class MainMapState : CoroutineConcreteState, IFlowQueueOpe
     {
         using var hold = ControlAssistant.main.HoldUIInput();
         _isLoadingMap = true;
-        pagesOfThisVisit = 0;
         try
         {
             if (ApiManager.CheckConfigUpdates(true))

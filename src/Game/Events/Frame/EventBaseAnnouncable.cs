@@ -36,12 +36,12 @@ public abstract class EventBaseAnnouncable : LimitedTimeEventAssistant.EventBase
 
     public virtual bool HasPendingMapProgressionAnnouncements() => ShowMapProgressionAnnouncement;
 
-    /// <summary>The short lock after the dialog keeps the tap that closed it from reaching what comes next.</summary>
+    /// <summary>The short lock keeps a tap that was meant for the map from answering the dialog.</summary>
     public void CreateAndAddAnnouncementOperation()
     {
         var name = "ShowEventAnnouncement for Event: " + GetEventType();
-        AddOperation_FlowOperationBase.Broadcast(MapQueue.UnlessTooMuch(
-            CreateDialogDisplayOperation(ShowAnnouncement(), DialogPriority, name), InputLockTimeOperation(DialogPriority, InputLockTime())));
+        AddOperation_FlowOperationBase.Broadcast(CreateDialogDisplayOperation(ShowAnnouncement(), DialogPriority, name));
+        AddOperation_FlowOperationBase.Broadcast(InputLockTimeOperation(DialogPriority, InputLockTime()));
     }
 
     public void SetLastLevelForProgression() => _lastLevelForProgression = ApiManager.Instance.CurrentLevel;
