@@ -94,6 +94,10 @@ public sealed partial class Painter
                 to[i] = start + length - ((size - from[i]) * scale);
             else
                 to[i] = start + (near * scale) + (stretched * (from[i] - near) / middle);
+
+            // Exactly where the part before it ends, as a rectangle rounds that.
+            if (i > 0)
+                to[i] = to[i - 1] + (to[i] - to[i - 1]);
         }
     }
 

@@ -17,13 +17,12 @@ public readonly struct Quad
     /// <param name="within">Which part of the whole picture this is, from 0 to 1; shaders find it as data.</param>
     public Quad(Rect area, Rect texture, in Matrix4x4 place, uint color, Rect within)
     {
-        var across = new Vector3(place.M11, place.M12, place.M13) * area.Width;
-        var up = new Vector3(place.M21, place.M22, place.M23) * area.Height;
-        var corner = Vector3.Transform(new Vector3(area.X, area.Y, 0), place);
-        A = new Vertex(corner, new Vector2(texture.X, texture.Top), color, 0, new Vector2(within.X, within.Y));
-        B = new Vertex(corner + across, new Vector2(texture.Right, texture.Top), color, 0, new Vector2(within.Right, within.Y));
-        C = new Vertex(corner + across + up, new Vector2(texture.Right, texture.Y), color, 0, new Vector2(within.Right, within.Top));
-        D = new Vertex(corner + up, new Vector2(texture.X, texture.Y), color, 0, new Vector2(within.X, within.Top));
+        // Each corner by itself: one that two rectangles share comes out the same for both, and no line shows between them.
+        var (left, low, right, top) = (area.X, area.Y, area.Right, area.Top);
+        A = new Vertex(Vector3.Transform(new Vector3(left, low, 0), place), new Vector2(texture.X, texture.Top), color, 0, new Vector2(within.X, within.Y));
+        B = new Vertex(Vector3.Transform(new Vector3(right, low, 0), place), new Vector2(texture.Right, texture.Top), color, 0, new Vector2(within.Right, within.Y));
+        C = new Vertex(Vector3.Transform(new Vector3(right, top, 0), place), new Vector2(texture.Right, texture.Y), color, 0, new Vector2(within.Right, within.Top));
+        D = new Vertex(Vector3.Transform(new Vector3(left, top, 0), place), new Vector2(texture.X, texture.Y), color, 0, new Vector2(within.X, within.Top));
     }
 
     public Quad(Rect area, Rect texture, in Matrix4x4 place, uint color)

@@ -64,6 +64,20 @@ public sealed class PainterTests
     }
 
     [Fact]
+    public void NothingShowsBetweenThePartsOfASlicedPicture()
+    {
+        for (var i = 1; i <= 50; i++)
+        {
+            painter.Clear();
+            var place = Matrix4x4.CreateScale(i * 0.0137f) * Matrix4x4.CreateTranslation(i * -3.7f, i * 2.9f, 0);
+            painter.SlicedSprite(null, frame, new Rect(i * -7.3f, i * 1.1f, 200 + (i * 0.7f), 100 + (i * 0.3f)), place, 0, 1);
+
+            Assert.Equal(4, painter.Vertices.ToArray().Select(vertex => vertex.Position.X).Distinct().Count());
+            Assert.Equal(4, painter.Vertices.ToArray().Select(vertex => vertex.Position.Y).Distinct().Count());
+        }
+    }
+
+    [Fact]
     public void TilesAreCutWhereTheAreaEnds()
     {
         painter.TiledSprite(null, frame, new Rect(0, 0, 250, 100), Matrix4x4.Identity, 0, 1);
