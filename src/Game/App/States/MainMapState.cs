@@ -13,6 +13,8 @@ public sealed partial class MainMapState : CoroutineConcreteState, IFlowQueueOpe
 
     private static bool _isLoadingMap;
 
+    private bool hasMissedPages;
+
     /// <summary>From the end of the way in to the end of the way out.</summary>
     public static bool IsCurrentState { get; private set; }
 
@@ -116,10 +118,15 @@ public sealed partial class MainMapState : CoroutineConcreteState, IFlowQueueOpe
 
         AwaitNewLevels(Regions.IsAllLevelsCompleted());
         MessengerEvents.MainMapState.OnMainMapStateEntered.Announce();
+        if (hasMissedPages)
+            MessengerEvents.MainMapState.SceduleDialogsForAppLaunch.Announce();
+        hasMissedPages = false;
     }
 
     protected override IEnumerator<Wait> ExitStateCoroutine(State to)
     {
+        // Whoever is that quick has the pages of the start when he comes back.
+        hasMissedPages = firstLook is { IsFinished: false };
         yield return Wait.For(_operator.FinishCurrentOperation());
         MessengerEvents.MainMapState.OnMainMapStateExit.Announce();
         MessengerEvents.MainMapState.CancelFlowQueue.Broadcast();

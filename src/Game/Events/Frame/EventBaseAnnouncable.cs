@@ -6,6 +6,8 @@ public abstract class EventBaseAnnouncable : LimitedTimeEventAssistant.EventBase
     private const float _inputLockTime = 0.5f;
 
     private int _lastLevelForProgression = -1;
+    private int announcements;
+    private bool isIntroductionDue;
 
     protected EventBaseAnnouncable(KZBaseGameEvent gameEvent)
         : base(gameEvent)
@@ -40,7 +42,7 @@ public abstract class EventBaseAnnouncable : LimitedTimeEventAssistant.EventBase
     public void CreateAndAddAnnouncementOperation()
     {
         var name = "ShowEventAnnouncement for Event: " + GetEventType();
-        AddOperation_FlowOperationBase.Broadcast(CreateDialogDisplayOperation(ShowAnnouncement(), DialogPriority, name));
+        AddOperation_FlowOperationBase.Broadcast(CreateDialogDisplayOperation(AnnounceOnce(), DialogPriority, name));
         AddOperation_FlowOperationBase.Broadcast(InputLockTimeOperation(DialogPriority, InputLockTime()));
     }
 
@@ -71,6 +73,25 @@ public abstract class EventBaseAnnouncable : LimitedTimeEventAssistant.EventBase
         var next = _lastLevelForProgression + 1;
         Log.Message($"[EventBaseAnnouncable]  CheckShowOnUnlock()   s (_lastLevelForProgression + 1) {next} UnlockLevel {UnlockLevel} showOnUnlock {UnlockLevel == next}");
         return UnlockLevel == next;
+    }
+
+    /// <summary>For a kind that introduces itself while nothing is collected. Whoever is quicker than that has it later, also with his first stars.</summary>
+    protected bool IsIntroductionDue(int collected) => isIntroductionDue |= collected < 1;
+
+    /// <summary>The start and a level may both ask for a page. Whichever comes first speaks for both.</summary>
+    protected IEnumerator<Wait> AnnounceOnce()
+    {
+        var before = announcements;
+        return Announce();
+
+        IEnumerator<Wait> Announce()
+        {
+            if (announcements != before)
+                yield break;
+            announcements++;
+            isIntroductionDue = false;
+            yield return Wait.For(ShowAnnouncement());
+        }
     }
 
     protected virtual IEnumerator<Wait> ShowAnnouncement() => ShowEventDialogWhileActive(this);

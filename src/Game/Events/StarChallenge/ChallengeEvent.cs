@@ -42,7 +42,7 @@ public partial class ChallengeEvent(KZBaseGameEvent gameEvent) : EventBaseAnnoun
 
     public override bool CheckIsActiveBaseConditionsForDisplay() => base.CheckIsActiveBaseConditionsForDisplay() && IsWorthPlaying;
 
-    public override bool HasPendingAppLaunchAnnouncements() => ChallengeEventAssistant.IsEventActiveUnlockedAndNotComplete(this) && GetCollected() < 1;
+    public override bool HasPendingAppLaunchAnnouncements() => ChallengeEventAssistant.IsEventActiveUnlockedAndNotComplete(this) && IsIntroductionDue(GetCollected());
 
     public virtual bool IsUnlocked(LimitedTimeEventAssistant.EventBase eventBase) => ChallengeEventAssistant.IsUnlocked(eventBase);
 

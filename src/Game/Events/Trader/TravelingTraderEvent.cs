@@ -100,7 +100,7 @@ public sealed partial class TravelingTraderEvent(KZBaseGameEvent gameEvent) : Ev
 
     public override bool LevelIsPartOfEvent(LevelProfile level) => Level.CurrentProgressionType == ProgressionType.MainMap;
 
-    public override bool HasPendingAppLaunchAnnouncements() => IsActive && CollectedBadges < 1;
+    public override bool HasPendingAppLaunchAnnouncements() => IsActive && IsIntroductionDue(CollectedBadges);
 
     public override bool HasPendingMapProgressionAnnouncements() => IsActive && (IsNewThresholdReached() || CheckShowOnUnlock());
 

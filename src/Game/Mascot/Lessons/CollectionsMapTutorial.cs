@@ -10,7 +10,7 @@ public static class CollectionsMapTutorial
     public static IEnumerator<Wait> Run()
     {
         yield return Wait.For(MapQueue.AwaitBareMap());
-        if (!MapQueue.IsOnMap)
+        if (!MapQueue.IsOnMap || !StylesAssistant.Instance.IsNeedToShowMapTutorial())
             yield break;
 
         using var lesson = Glimmerhold.BeginLesson();

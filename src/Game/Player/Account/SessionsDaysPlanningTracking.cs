@@ -83,6 +83,8 @@ public sealed partial class SessionsDaysPlanningTracking : MonoSingleton<Session
 
     private IEnumerator<Wait> ShowOffer()
     {
+        if (!showIncentiveOfferDialogue)
+            yield break;
         showIncentiveOfferDialogue = false;
         yield return Wait.For(UIAssistant.ShowThrough(OfferDialog));
     }
