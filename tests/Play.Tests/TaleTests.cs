@@ -71,10 +71,12 @@ public class TaleTests : WholeGameTest
         Assert.Equal(("", true, true), (heard, IsOffered, MainMenuBottomBarController.IsShowing));
     }
 
+    /// <param name="elsewhere">The task of the next chapter to which he has come on another device.</param>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void WhoeverLeavesAfterTheLastTaskFindsTheEndAndItsChest(bool isKilled)
+    [InlineData(false, 0)]
+    [InlineData(true, 0)]
+    [InlineData(false, 2)]
+    public void WhoeverLeavesAfterTheLastTaskFindsTheEndAndItsChest(bool isKilled, int elsewhere)
     {
         EnterLastTask();
         var (task, gold) = (Tales.GetCurrentTaskData()!, Gold);
@@ -83,11 +85,12 @@ public class TaleTests : WholeGameTest
             Kill();
         else
             Leave();
+        MergeRecord(chapter: 1, elsewhere);
         ComeBack();
-        Assert.Equal((task.Beats.Find(static beat => !beat.IsChange)!.Words, false, gold), (heard, IsOffered, Gold));
+        Assert.Equal((task.Beats.Find(static beat => !beat.IsChange)!.Words, false, gold), (heard, MainMenuBottomBarController.IsShowing, Gold));
         OpenChest();
         Take();
-        Assert.Equal((gold + 150, 1, 0), (Gold, Tales.GetCurrentTaleData()!.ChapterPelicanIdentifier, TalesManager.CurrentTaleProgress.TaskId));
+        Assert.Equal((gold + 150, 1, elsewhere), (Gold, Tales.GetCurrentTaleData()!.ChapterPelicanIdentifier, TalesManager.CurrentTaleProgress.TaskId));
     }
 
     [Fact]
