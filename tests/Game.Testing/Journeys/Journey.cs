@@ -124,6 +124,9 @@ public sealed class Journey(Platform machine, DateTime today, int seed, Action<s
             (ended, quiet) = (ended + 1, 0);
             hand.Forget();
         });
+
+        // Whoever has saved up hundreds of scrolls reads for longer than that.
+        TalesManager.Events.OnCurrentTaleFinished.AddListener(() => quiet = 0);
         try
         {
             PlayUntil(static () => ApiManager.IsInit);
@@ -178,7 +181,7 @@ public sealed class Journey(Platform machine, DateTime today, int seed, Action<s
             // The game's time runs many times faster than that of the backend, and of the threads that read scenes and pictures.
             if (!ApiManager.IsInit || (isOnline && IsWaitingForBackend()) || IsOpeningStory())
                 Thread.Sleep(1);
-            witness.Check(++quiet > Patience ? "No attempt has ended for 20 minutes" : null);
+            witness.Check(++quiet > Patience ? "No attempt and no tale has ended for 20 minutes" : null);
         }
 
         // So it may be for a player whose clock has run ahead.
