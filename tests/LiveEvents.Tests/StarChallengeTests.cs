@@ -103,6 +103,11 @@ public class StarChallengeTests : LiveEventTest
                 Win();
                 LeaveLevel();
                 Assert.Equal(3, challenge.GetCollected());
+
+                // His hand is not free before the button offers the next level.
+                var freeFrames = 0;
+                TheGame.Await(() => (freeFrames = ControlAssistant.main.GetInputBlockRequestsCount() == 0 ? freeFrames + 1 : 0) == 5);
+                Assert.Equal(Level.GetTitle(ApiManager.Instance.CurrentLevel), Find.Object("LevelNumber")!.GetComponent<Text>()!.Value);
                 break;
             default:
                 MessengerEvents.GameFlow.RoyalTournamentLoadRequest.Broadcast();

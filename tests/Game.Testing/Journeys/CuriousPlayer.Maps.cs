@@ -26,6 +26,9 @@ public sealed partial class CuriousPlayer
             DailyLevelOPEMapState when level != null => TapNamed("Begin"),
             OPEMapBaseState or LTLEMapState when level is { } next && Find.First<EventPathScreen>() is var map && map != null => Tap(map.GetLevelButton(next)!.Transform),
             OPEMapBaseState or LTLEMapState => PressBackKey(),
+
+            // There is always another stage. Each start leads there, and the path would never be played.
+            RoyalTournamentState when chance.Next(3) == 0 => PressBackKey(),
             _ => null,
         };
     }

@@ -50,7 +50,9 @@ public sealed partial class MainMapState
 
     private void LetMapBeSeen()
     {
-        firstLook = new CoroutineFlowOperation(MapQueue.Linger(SecondsBeforeFirstPage), -1, nameof(LetMapBeSeen), _coroutineOwner);
+        // Whoever comes back sees first what he has brought along. The hand is not free before that.
+        var priority = hasMissedPages ? RegionManager.GetFlowPriority(MapFlowPriorityType.EventIconUpdate) : -1;
+        firstLook = new CoroutineFlowOperation(MapQueue.Linger(SecondsBeforeFirstPage), priority, nameof(LetMapBeSeen), _coroutineOwner);
         MapQueue.Add(firstLook);
     }
 
