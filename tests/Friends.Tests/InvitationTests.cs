@@ -44,9 +44,11 @@ public class InvitationTests : FriendsTest
         var gold = Api.CurrencyBalance;
         UIAssistant.main.ShowDialog("MessagesDialog");
         Step(60);
+        EngineObject.Instantiate(Assets.Load<SceneObject>("ui/Counter")!, Find.First<Canvas>()!.Transform);
         var row = Find.First<MessagesTileIncentiveInvite>()!;
         row.OnAccept();
         row.OnAccept();
+        Assert.Equal(5, Find.All<Image>().Count(static image => image.SceneObject.Name == "Gift(Clone)"));
         AwaitRest();
         Invitations.SearchIncentiveInviteRewardInPublicCoffer();
         Assert.Equal((gold + 150, 0, 0), (Api.CurrencyBalance, Invitations.GetNotReceivedRewardForIncentiveInstall.Count, Api.IncentiveInviteRequestsSent.Count));
