@@ -50,9 +50,9 @@ public sealed class ChallengeAssistantTests : ChallengeTest
         Assert.Empty(Assistant.GetTemporaryChallengeProgressDeltas());
     }
 
-    /// <summary>They follow each other, and the map is left only once.</summary>
+    /// <summary>They follow each other, and the map is left only once. The chapter's bar ends 324 below the edge.</summary>
     [Fact]
-    public void TheToastsOfATaleSayWhatEachTaskHasBrought()
+    public void TheToastsOfATaleSayBelowItsBarWhatEachTaskHasBrought()
     {
         StartChallenges();
         Player.isChallengeTutorialActive = true;
@@ -64,6 +64,7 @@ public sealed class ChallengeAssistantTests : ChallengeTest
             TalesManager.Events.OnCurrentTaleTaskButtonClicked.Broadcast(null!);
             Step(60);
             Assert.Equal("+1", Find.Object("ChallengeToast(Clone)/Strip/Gain")!.GetComponent<Text>()!.Value);
+            Assert.True(Find.Object("ChallengeToast(Clone)/Strip")!.RectTransform.AnchoredPosition.Y < -324);
             EngineObject.Destroy(Find.Object("ChallengeToast(Clone)"));
         }
     }

@@ -17,6 +17,9 @@ public sealed partial class ChallengeAssistant
     /// <summary>Carries a <see cref="ChallengeBarFill"/>.</summary>
     public SceneObject? progressToast;
 
+    /// <summary>The same for a tale, whose counters stand where the other one comes.</summary>
+    public SceneObject? talesToast;
+
     /// <summary>Counts as left and entered when the game starts.</summary>
     [Content]
     private GuidReference? _initialSnapshotState;
@@ -94,15 +97,16 @@ public sealed partial class ChallengeAssistant
         yield return Wait.Frame;
         if (GetTemporaryChallengeProgressDeltas() is not [{ Progress: > 0 } gain, ..] || GetChallengeById(gain.ChallengeId) is not { } challenge)
             yield break;
+        var toast = isTalesToast ? talesToast : progressToast;
 
         // The run may have ended with this level, and the challenge waits for its next.
-        if (challenge is { IsActive: false, HasCachedData: false } || IsChallengeExpiredUncompleted(challenge) || progressToast == null)
+        if (challenge is { IsActive: false, HasCachedData: false } || IsChallengeExpiredUncompleted(challenge) || toast == null)
             yield break;
         var win = Find.First<EndLevelPassedDialog>();
         while (win != null && win.AreStarsFalling)
             yield return Wait.Frame;
         var (delay, duration) = isTalesToast ? (toast_tales_delay, toast_tales_duration) : (toast_game_delay, toast_game_duration);
-        var bar = Instantiate(progressToast).GetComponentInChildren<ChallengeBarFill>(includeInactive: true);
+        var bar = Instantiate(toast).GetComponentInChildren<ChallengeBarFill>(includeInactive: true);
         if (bar != null)
             bar.SetupBar(challenge, gain.Progress, animateProgress: true, progressiveDeltas: isTalesToast, delay, duration);
     }
