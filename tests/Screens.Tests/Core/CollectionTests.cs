@@ -127,7 +127,8 @@ public class CollectionTests : GameTest
 
         var prices = DictionaryExtensions.CreateIgnoreCaseDictionary(JObject.Parse("{ 'Wand': 5, 'life': 1 }"));
         Assert.Equal(5L, prices["WAND"]);
-        Assert.Equal("Entries: Wand:5,life:2,", prices.MergeLeft(new Dictionary<string, object> { ["life"] = 2 }).ToNiceString());
+        NiceDictionary<string, object> merged = prices.MergeLeft(new Dictionary<string, object> { ["life"] = 2 });
+        Assert.Equal("Entries: Wand:5,life:2,", merged.ToNiceString());
         Assert.Equal(1L, prices["life"]);
     }
 
