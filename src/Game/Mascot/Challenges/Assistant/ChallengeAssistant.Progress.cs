@@ -17,7 +17,7 @@ public sealed partial class ChallengeAssistant
     /// <summary>Carries a <see cref="ChallengeBarFill"/>.</summary>
     public SceneObject? progressToast;
 
-    /// <summary>The same for a tale, whose counters stand where the other one comes.</summary>
+    /// <summary>Takes its place in a tale, whose counters stand where the other one comes.</summary>
     public SceneObject? talesToast;
 
     /// <summary>Counts as left and entered when the game starts.</summary>
@@ -97,7 +97,7 @@ public sealed partial class ChallengeAssistant
         yield return Wait.Frame;
         if (GetTemporaryChallengeProgressDeltas() is not [{ Progress: > 0 } gain, ..] || GetChallengeById(gain.ChallengeId) is not { } challenge)
             yield break;
-        var toast = isTalesToast ? talesToast : progressToast;
+        var toast = isTalesToast && talesToast != null ? talesToast : progressToast;
 
         // The run may have ended with this level, and the challenge waits for its next.
         if (challenge is { IsActive: false, HasCachedData: false } || IsChallengeExpiredUncompleted(challenge) || toast == null)
