@@ -16,6 +16,7 @@ public sealed class PromiseTests : LiveEventTest
     private const int OlderClimb = 24;
 
     private const string FirstTry = TimedChallengeProvider.TimedChalengesChallengeConfigPath + ".first_try";
+    private const string Cherries = TimedChallengeProvider.TimedChalengesChallengeConfigPath + ".cherries";
 
     private static UserData Player => ApiManager.Instance.UserData;
 
@@ -97,18 +98,19 @@ public sealed class PromiseTests : LiveEventTest
 
     private static int Number(SceneObject label) => int.Parse(label.GetComponent<Text>()!.Value[1..], CultureInfo.InvariantCulture);
 
-    /// <summary>What the warning before giving up would list.</summary>
+    /// <summary>What the warning before giving up would list, each once.</summary>
     private static bool IsAnythingAtStake()
     {
-        var rows = 0;
-        LevelRewardsBox.LevelRewardsBoxResponseEvent.AddListener(_ => rows++);
+        List<string> listed = [];
+        LevelRewardsBox.LevelRewardsBoxResponseEvent.AddListener(row => listed.AddRange(Enumerable.Repeat(row.Icon!.Name, row.OriginalAmount > 0 ? 1 : 0)));
         LevelRewardsBox.LevelRewardsBoxRequestEvent.Broadcast();
-        return rows > 0;
+        Assert.Distinct(listed);
+        return listed.Count > 0;
     }
 
     /// <summary>
-    /// All that could bring something does: the mascot asks for a first try and cheers in tournaments, no dig is left, and a chest is one
-    /// level away.
+    /// All that could bring something does: the mascot asks for a first try and for cherries, and cheers in tournaments, no dig is left,
+    /// and a chest is one level away.
     /// </summary>
     /// <param name="hasStorm">One that has room for less than a first try brings. Other levels charge it without a word.</param>
     private void Prepare(bool hasStorm)
@@ -118,7 +120,8 @@ public sealed class PromiseTests : LiveEventTest
         var challenges = Find.First<TimedChallengeProvider>()!;
         foreach (var other in challenges.GetActiveChallenges().OfType<TimedChallenge>().Where(static one => one.Id != FirstTry).ToList())
             challenges.DeactivateChallenge(other);
-        challenges.ActivateChallenge((TimedChallenge)challenges.GetChallengeById(FirstTry)!);
+        foreach (var id in (string[])[FirstTry, Cherries])
+            challenges.ActivateChallenge((TimedChallenge)challenges.GetChallengeById(id)!);
         RewardAssistant.Instance.GrantReward(new RewardData(RewardType.tournament_bonus_percent_upgrade, 1, "cheers"), isSaveToProfile: false);
         (Player.SuperStormUnlocked, Player.SuperStormCharges) = (hasStorm, hasStorm ? 4 : 0);
         foreach (var one in GetCurrentActiveEvents())

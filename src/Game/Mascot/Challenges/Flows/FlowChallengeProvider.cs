@@ -141,18 +141,14 @@ public abstract class FlowChallengeProvider<T> : Component, IChallengeProvider w
         CreateAvaialableChallenge(parsed);
     }
 
-    /// <summary>What a win has brought is told by a toast of its own.</summary>
+    /// <summary>Without an amount, so that no box lists it: each challenge that counts the level's cherries would name them once more.</summary>
     private void ReactToLevelRewardsBox()
     {
-        if (LevelRewardsBox.IsLevelWon)
-            return;
         foreach (var challenge in GetActiveChallenges().Where(static challenge => challenge.CurrentPotentialProgress > 0))
         {
             LevelRewardsBox.RegisterReward(new LevelRewardsBox.LevelRewardData
             {
                 Icon = challenge.AreYouSureSprite,
-                OriginalAmount = challenge.CurrentPotentialProgress,
-                FinalAmount = challenge.CurrentPotentialProgress,
                 Priority = DefaultAreYouSurePriority,
                 Type = LevelRewardsBox.LevelRewardsBoxTypes.EVENTS,
             });
