@@ -52,7 +52,8 @@ public class SalePurchasableComponent : SalePriceTag
 
     [Operation] public void OnButtonClick()
     {
-        if (DoingPurchaseFlow || product == null)
+        // The message about this purchase would take the place of another one's, and nobody would hear that closed.
+        if (SkinnableSaleAssistant.Instance.IsPurchaseUntold || product == null)
             return;
 
         // What the last run has paid for may have come since this was shown.
