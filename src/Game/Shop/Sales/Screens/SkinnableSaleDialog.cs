@@ -113,7 +113,7 @@ public sealed class SkinnableSaleDialog : SkinableSaleBaseDialog
 
     [Operation] public void OnButtonClick()
     {
-        if (DoingPurchaseFlow || CurrentSale is not { } sale)
+        if (SkinnableSaleAssistant.Instance.IsPurchaseUntold || CurrentSale is not { } sale)
             return;
 
         UIAssistant.main.HideDialog(SkinnableSaleDialogName);
