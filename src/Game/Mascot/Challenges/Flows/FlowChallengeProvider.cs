@@ -12,7 +12,7 @@ public abstract class FlowChallengeProvider<T> : Component, IChallengeProvider w
 
     public SceneObject? ChallengeTileTemplate;
 
-    /// <summary>Whoever gives up a level is told what he would have gained here.</summary>
+    /// <summary>Whoever asks what a level may bring hears of the challenges that it would serve.</summary>
     public bool RespondsToAreYouSure;
 
     public Sprite? DefaultAreYouSureIcon;
