@@ -95,6 +95,13 @@ public class AfterLevelTests : WholeGameTest
     }
 
     [Fact]
+    public void ALaterStartHasNoPaperForTheLastLevel()
+    {
+        OpenWithEvents(Shipped.LastLevel + 1);
+        Assert.Equal(0, Find.Object("NoLevels/Cheer/Confetti")!.GetComponent<Particles>()!.Count);
+    }
+
+    [Fact]
     public void ALostLevelSendsNoStar()
     {
         OpenWithEvents(level: 4);
