@@ -17,6 +17,8 @@ internal sealed class Series(Timetable timetable) : IPublication
             var every = Sheet.Number<int>(sheet.Demand("every"));
             if ((sheet.Dates.Until - sheet.Dates.From).TotalDays > every)
                 throw sheet.Demand("every").Fault("it comes again before it has ended");
+            if (every > 36_500)
+                throw sheet.Demand("every").Fault("a series comes again within a hundred years; what comes once is an event");
             var (first, values) = GameEvents.AddBundle("series", sheet, workshop);
             timetable.Enter(sheet, values, every);
             return new { Every = every, First = first };
