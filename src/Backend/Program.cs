@@ -28,7 +28,7 @@ internal static class Program
 
     private static int Main(string[] words)
     {
-        EngineLog.Written += static entry => Console.Error.WriteLine(entry);
+        EngineLog.ShowOnConsole();
         if (words is ["--publish", var pack, .. var others] && Read(others) is { } target)
             return Publish(pack, target);
         if (Read(words) is not { } options)

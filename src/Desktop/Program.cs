@@ -8,7 +8,7 @@ internal static class Program
     private static int Main(string[] words)
     {
         ParentConsole.Attach();
-        EngineLog.Written += static entry => Console.Error.WriteLine(entry);
+        EngineLog.ShowOnConsole();
         Options options;
         try
         {
