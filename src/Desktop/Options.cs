@@ -87,8 +87,6 @@ internal sealed record Options
 
     public static Options Read(string[] words)
     {
-        if (words is ["--help" or "-h"])
-            throw new FormatException(Help);
         var options = new Options();
         for (var i = 0; i < words.Length; i += 2)
         {
