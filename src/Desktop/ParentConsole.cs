@@ -1,6 +1,7 @@
 using System;
 using System.IO;
 using System.Runtime.InteropServices;
+using Engine;
 
 namespace Desktop;
 
@@ -20,7 +21,7 @@ internal static partial class ParentConsole
     /// <summary>Says why the program ends, in a box for whoever has not started it from a console.</summary>
     public static void Tell(string reason)
     {
-        Console.Error.WriteLine(reason);
+        EngineLog.Tell(reason);
         Show(reason);
     }
 

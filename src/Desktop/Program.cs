@@ -23,7 +23,7 @@ internal static class Program
         }
         catch (FormatException mistake)
         {
-            Console.Error.WriteLine(mistake.Message);
+            EngineLog.Tell(mistake.Message);
             return 2;
         }
 
@@ -42,7 +42,7 @@ internal static class Program
 
             if (run == null)
             {
-                Console.Error.WriteLine("Glimmerhold is open already. Its window has come to the front.");
+                EngineLog.Tell("Glimmerhold is open already. Its window has come to the front.");
                 return 0;
             }
 
