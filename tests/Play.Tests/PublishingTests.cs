@@ -115,6 +115,23 @@ public partial class PublishingTests : WholeGameTest
         }
     }
 
+    /// <summary>A sale's bundle names a page too, which lives in the dialog of sales.</summary>
+    [Theory]
+    [InlineData("ProductSaleDialog", "Page")]
+    [InlineData("SkinnableSaleMultipleProductsCarousel", "Upsell")]
+    public void AnOfferAfterAPurchaseBringsAPageThatCanBeClosed(string component, string shown)
+    {
+        var art = new TestFile("art/page/1", Pack(
+            ("data/BundleInitializer.data", "GameEventBundleInitializer\n  mainPrefab Page"), ("templates/Page.template", $"object Page\n  {component}")));
+        Publish(
+            config => config.SelectToken("$..[?(@.gr.name == '701')].gr.children")!.Value<JArray>()!.Add(
+                JObject.Parse(Group("asset_bundle", Group("android", Value("event_asset_bundle", art))))),
+            art);
+        VisitMap();
+        var page = Find.First<UpsellOfferController>()!.GetUpsellOfferDialog(701);
+        Assert.Equal((shown, shown == "Page" ? 0 : 1), (page!.Name, TakeErrors().Count));
+    }
+
     [Fact]
     public void ALevelThatWasReadBeforeTheMapTookANewConfigurationIsReadAgain()
     {
