@@ -4,6 +4,7 @@ using System.Globalization;
 using System.IO;
 using System.Linq;
 using System.Text;
+using HarfBuzzSharp;
 using SkiaSharp;
 using Studio.Art;
 
@@ -44,7 +45,7 @@ internal sealed class DistanceFonts(string folder) : IKind
         int[] ours = [.. Characters.Ours.Where(code => font.ContainsGlyph(code))], foreign = [.. Characters.Foreign.Where(code => font.ContainsGlyph(code))];
         Letter[] letters = [.. Work.Each(ours, code => Letter.Of(code, font)), .. Work.Each(foreign, code => Letter.Of(code, small)), .. Arrows.Draw(font)];
 
-        SKFontMetrics metrics = font.Metrics;
+        string kerning = Kerning.Describe(file, [.. ours, .. foreign], out FontExtents line);
         StringBuilder text = new();
         byte[] picture = new byte[PictureWidth * PictureWidth];
         int height = 0;
@@ -60,8 +61,9 @@ internal sealed class DistanceFonts(string folder) : IKind
             text.Append(Line("letter", letter.Code, Sizes(letter.Advance, letter.Size),
                 Sizes(box.Left, letter.Size), Sizes(-box.Bottom, letter.Size), Sizes(box.Width, letter.Size), Sizes(box.Height, letter.Size), x, y, box.Width, box.Height));
         }
-        string head = Line($"{PictureWidth} {height}", Letter.Reach, Sizes(-metrics.Ascent), Sizes(metrics.Descent), Sizes(font.Spacing));
-        return (head + text + Kerning.Describe(file, [.. ours, .. foreign]), Png.Write(PictureWidth, height, picture, SKColorType.Gray8));
+        int units = typeface.UnitsPerEm;
+        string head = Line($"{PictureWidth} {height}", Letter.Reach, Sizes(line.Ascender, units), Sizes(-line.Descender, units), Sizes(line.Ascender - line.Descender + line.LineGap, units));
+        return (head + text + kerning, Png.Write(PictureWidth, height, picture, SKColorType.Gray8));
     }
 
     private static string Line(string word, params float[] numbers) =>

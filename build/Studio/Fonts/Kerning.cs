@@ -19,13 +19,15 @@ internal static class Kerning
     private static readonly Feature[] Plain = [.. new[] { "liga", "clig", "ccmp", "locl", "mark", "mkmk" }.Select(name => new Feature(Tag.Parse(name), 0))];
 
     /// <summary>Lines of `left LETTERS` and `right LETTERS`, one for each group, then of `pair LEFT RIGHT MOVE` with the groups' numbers.</summary>
-    public static string Describe(string file, int[] letters)
+    /// <param name="line">In the font's units. Skia takes a line from other tables of the font on Windows than elsewhere.</param>
+    public static string Describe(string file, int[] letters, out FontExtents line)
     {
         using Blob blob = Blob.FromFile(file);
         using Face face = new(blob, 0);
         using Font font = new(face);
         font.SetFunctionsOpenType();
         font.SetScale(face.UnitsPerEm, face.UnitsPerEm);
+        font.TryGetHorizontalFontExtents(out line);
         int least = (int)(face.UnitsPerEm * Least);
 
         int[][] moves = [.. letters.Select(left => Row(font, left, letters).Select(move => Math.Abs(move) < least ? 0 : move).ToArray())];
