@@ -37,7 +37,6 @@ public sealed class DialogGallery : Component
         "",
         RewardVisual.gold_chest));
 
-    /// <summary>With an hour's wait and just enough gold.</summary>
     [Operation] public void Lives()
     {
         while (ApiManager.Instance.Lives > 0)

@@ -14,7 +14,6 @@ public sealed class FilterFormulaNode : BaseFilterNode
     }
 }
 
-/// <summary>Has its node look again whenever the formula may have changed.</summary>
 public sealed class FilterFormula : BaseFilter
 {
     private FormulaWatch? watch;
