@@ -92,7 +92,7 @@ public sealed class WindowTests(TestScreen screen)
         Directory.Delete(home, recursive: true);
     }
 
-    /// <summary>The game's first scene opens the file of errors, and here it never comes.</summary>
+    /// <summary>No scene ever comes that could report it.</summary>
     [HandsOnFact]
     public void AStartThatFailsLeavesItsPage()
     {
