@@ -21,8 +21,19 @@ public sealed partial class Database : IDisposable
     private bool isClosed;
 
     internal Database(string folder, bool isDurable)
-        : this(Claim(folder)) =>
-        Run(isDurable ? "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL" : "PRAGMA journal_mode = MEMORY; PRAGMA synchronous = OFF");
+        : this(Claim(folder))
+    {
+        try
+        {
+            Run(isDurable ? "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL" : "PRAGMA journal_mode = MEMORY; PRAGMA synchronous = OFF");
+        }
+        catch
+        {
+            // On Windows nobody could replace the damaged file until the program ends.
+            connection.Dispose();
+            throw;
+        }
+    }
 
     private Database(string place)
     {
