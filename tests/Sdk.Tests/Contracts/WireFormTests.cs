@@ -81,8 +81,13 @@ public class WireFormTests
     [InlineData(typeof(Either<GenericFailure, CofferPrivateService.OutDropLockedCoffersSuccess>), """{"Success":{"any":1}}""", """{"Success":{}}""")]
     [InlineData(typeof(Either<RegisterFailure, ConfirmedNotification>), """{"Failure":{"CancelDuringUpdate":{"reason":"r"}},"Success":{}}""", """{"Failure":{"CancelDuringUpdate":{"reason":"r"}}}""")]
     [InlineData(typeof(Either<GenericFailure, List<FilteredCoffer>>), """{"Success":[]}""", Same)]
-    public void Read_and_written_again(Type type, string text, string written) =>
+    public void Read_and_written_again(Type type, string text, string written)
+    {
+        // Windows does not know how clocks went before there were time zones.
+        if (OperatingSystem.IsWindows())
+            written = written.Replace("+05:53", "+05:30", StringComparison.Ordinal);
         Assert.Equal(written == Same ? text : written, Wire.Write(type, Wire.Read(type, text)));
+    }
 
     [Theory]
     [InlineData(typeof(AppId), "\"appid#" + Guid + "\"", "Expected identifier for type AppId, got appid#" + Guid)]
