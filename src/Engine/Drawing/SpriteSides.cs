@@ -25,6 +25,10 @@ public sealed class SpriteSides(int count, Func<int, Sprite> read)
     private const float ShadeDistance = 1.4f;
     private static readonly Vector3 Shade = new(0.4f, 0.47f, 0.55f);
 
+    // A place is painted on several pictures, which all end about that far from the screen, but not at one line. Whoever sees so far sees them fade.
+    private const float PlaceEnds = 1800f / 1080;
+    private const float FadeDistance = 600f / 1080;
+
     private readonly Piece?[] left = new Piece?[count];
     private readonly Piece?[] right = new Piece?[count];
     private double firstShown;
@@ -73,11 +77,15 @@ public sealed class SpriteSides(int count, Func<int, Sprite> read)
         var picture = new Quad(area, default, place, 0).Bounds;
         var reach = picture.Width / size.X * PieceWidth * count;
         ReachesEdges = picture.X - reach <= wide.Window.X && picture.Right + reach >= wide.Window.Right;
+        var showsEnds = wide.Window.Right - wide.Screen.Right > PlaceEnds * wide.Screen.Width;
         foreach (ref var vertex in painter.Since(first))
         {
-            var distance = Math.Max(picture.X - vertex.Position.X, vertex.Position.X - picture.Right);
-            vertex.Color = Tint(vertex.Color, Vector3.Lerp(Vector3.One, Shade, Math.Clamp(distance / wide.Screen.Width / ShadeDistance, 0, 1)), 1);
+            var light = Vector3.Lerp(Vector3.One, Shade, Math.Clamp(Beyond(picture, vertex) / ShadeDistance, 0, 1));
+            var presence = showsEnds ? Math.Clamp((PlaceEnds - Beyond(wide.Screen, vertex)) / FadeDistance, 0, 1) : 1;
+            vertex.Color = Tint(vertex.Color, light * presence, presence);
         }
+
+        float Beyond(Rect area, in Vertex vertex) => Math.Max(area.X - vertex.Position.X, vertex.Position.X - area.Right) / wide.Screen.Width;
 
         void Add(int number, float start, in Matrix4x4 place)
         {
