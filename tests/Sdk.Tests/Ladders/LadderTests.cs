@@ -340,6 +340,19 @@ public sealed class LadderTests : RulesTest
     }
 
     [Fact]
+    public void Where_both_players_have_a_seat_only_one_is_left()
+    {
+        Join();
+        Score(8000);
+        Assert.Null(LinkFB("1001"));
+        Join("tablet");
+        Score(9000);
+        Assert.Null(LinkFB("1001"));
+        var standings = Standings();
+        Assert.Equal((1ul, 8000ul, 4), (standings.Me!.Rank, standings.Me.Score, standings.Others.Count(static row => row.Score < 8000)));
+    }
+
+    [Fact]
     public void A_list_of_everybody_is_read_in_parts()
     {
         foreach (var score in new ulong[] { 40, 10, 20, 30 })
