@@ -17,7 +17,7 @@ internal static class Host
         var platform = new DesktopPlatform(graphics) { DataFolder = options.Home, StartAddress = options.Link };
         using var world = new World(platform);
         using var sound = options.Shot == "" ? new SoundDevice(world.Sound) : null;
-        using var hands = new PlayerHands(world);
+        var hands = new PlayerHands(world);
         var attention = new Attention(world, hands);
         using var light = new LitScreen();
 
