@@ -131,6 +131,12 @@ public class FrameGatedButton : Button, IButtonInteractable
             base.OnPointerExit(pointer);
     }
 
+    public override void OnPointerClick(PointerEvent pointer)
+    {
+        if (!ControlAssistant.IsSwap(pointer))
+            base.OnPointerClick(pointer);
+    }
+
     protected override void OnEnabled()
     {
         base.OnEnabled();
