@@ -14,6 +14,7 @@ public sealed class Preferences
     private readonly string file;
     private readonly Dictionary<string, string> values;
     private bool isOutOfReach;
+    private NewFile? newFile;
     private volatile bool hasChanged;
     private Task writing = Task.CompletedTask;
 
@@ -75,6 +76,9 @@ public sealed class Preferences
 
     private void Write(byte[] text)
     {
+        if (newFile?.IsOurs == false)
+            return;
+        newFile?.Expect(text);
         try
         {
             SafeFile.Write(file, text);
@@ -92,6 +96,7 @@ public sealed class Preferences
         {
             if (File.Exists(file))
                 return JsonConvert.DeserializeObject<Dictionary<string, string>>(SafeFile.ReadText(file)) ?? [];
+            newFile = new NewFile(file);
         }
         catch (JsonException exception)
         {

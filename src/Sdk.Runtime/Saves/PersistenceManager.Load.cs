@@ -49,6 +49,8 @@ public sealed partial class PersistenceManager
         var isPutOff = main.IsPutOff || copy?.IsPutOff == true;
         if (isPutOff)
             order.Guard = () => isRestored ? HaveSameContent(dataPath, backupDataPath!) : !File.Exists(dataPath) && !File.Exists(backupDataPath);
+        else if (copy == null && main.Outcome == FileLoadingResultEnum.FileNotExists)
+            order.NewFile = new NewFile(dataPath, backupDataPath);
         if (isRestored)
         {
             result = copy!.Value.Value;

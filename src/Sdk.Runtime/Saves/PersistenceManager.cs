@@ -145,6 +145,7 @@ public sealed partial class PersistenceManager(string path, string? encryptionKe
             return false;
         }
 
+        SaveOrder.Of(dataPath).NewFile?.Expect(content);
         try
         {
             SafeFile.Write(dataPath, content);

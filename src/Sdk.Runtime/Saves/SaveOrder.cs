@@ -29,6 +29,9 @@ internal sealed class SaveOrder
     /// <summary>Set while the file holds something that the last load could not read. Tells whether it may be replaced by now.</summary>
     public Func<bool>? Guard { get; set; }
 
+    /// <summary>Set where the last load has found nothing.</summary>
+    public NewFile? NewFile { get; set; }
+
     /// <summary>The disk has not taken the last change, and is asked again in a moment.</summary>
     public bool AwaitsRetry { get; private set; }
 
@@ -41,7 +44,7 @@ internal sealed class SaveOrder
     }
 
     /// <summary>For a run that knows nothing of what the last one could not do.</summary>
-    public void BeginAfresh() => (Guard, AwaitsRetry, isFull) = (null, false, false);
+    public void BeginAfresh() => (Guard, NewFile, AwaitsRetry, isFull) = (null, null, false, false);
 
     public void Refuse() => AwaitsRetry = !isFull;
 
@@ -57,7 +60,7 @@ internal sealed class SaveOrder
         {
             if (number <= done)
                 return true;
-            if (Guard?.Invoke() == false || !change())
+            if (Guard?.Invoke() == false || NewFile?.IsOurs == false || !change())
                 return false;
             (done, Guard, AwaitsRetry, isFull) = (number, null, false, false);
             return true;

@@ -171,6 +171,38 @@ public class StateFileTests : SdkTest
         Assert.Equal(3, purse!.Gold);
     }
 
+    [Theory]
+    // what the disk brings, the file or only its copy, and whether the newcomer has saved before
+    [InlineData("good", null, false)]
+    [InlineData(null, "good", false)]
+    [InlineData("good", "good", true)]
+    public void A_file_whose_disk_comes_after_the_start_is_not_overwritten(string? main, string? backup, bool hasSaved)
+    {
+        var manager = new PersistenceManager(file, Password, backupPath: copy);
+        manager.Load(new Purse(), out _, logError: false);
+        for (var gold = 2; hasSaved && gold < 4; gold++)
+            Assert.True(manager.Save(new Purse { Gold = gold }));
+        Put(file, main);
+        Put(copy, backup);
+        manager.Save(new Purse { Gold = 4 });
+        manager.Delete();
+        manager.Load(null, out Purse? purse);
+        Assert.Equal(1, purse!.Gold);
+    }
+
+    [Fact]
+    public void Whoever_looks_into_a_newcomers_file_costs_him_no_save()
+    {
+        // Windows lets nobody replace a file that is open. There the save is refused, and tried again.
+        if (OperatingSystem.IsWindows())
+            return;
+        var manager = new PersistenceManager(file, Password, backupPath: copy);
+        manager.Load(new Purse(), out _);
+        manager.Save(new Purse { Gold = 1 });
+        using (Occupy(file))
+            Assert.True(manager.Save(new Purse { Gold = 2 }));
+    }
+
     [Fact]
     public void Collections_of_plain_values_need_no_permission()
     {
