@@ -17,6 +17,9 @@ internal static class SystemLanguage
     public static string Setting =>
         new[] { "LC_ALL", "LC_MESSAGES", "LANG" }.Select(Environment.GetEnvironmentVariable).FirstOrDefault(static choice => !string.IsNullOrEmpty(choice)) ?? FromSystem.Value;
 
+    /// <summary>Such as "pl:uk", the best first. Some desktops keep what the player chooses there alone.</summary>
+    public static string Wishes => Environment.GetEnvironmentVariable("LANGUAGE") is { Length: > 0 } wishes ? wishes : Setting;
+
     private static string AskWindows()
     {
         if (!OperatingSystem.IsWindows())
