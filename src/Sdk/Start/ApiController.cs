@@ -158,6 +158,10 @@ public sealed partial class ApiController : BaseController
 
         MainThreadDispatcher.Enqueue(() =>
         {
+            // Closed meanwhile, the game has no frame left for its first reports. The next start makes them.
+            if (World.Current.HasQuit)
+                return;
+
             // The game does much in this frame.
             MainThread.Post(BeginWork);
             EndOfInit(onSuccess);
