@@ -8,6 +8,8 @@ public sealed class TournamentRank : Component
     /// <summary>An answer may still be on its way when the map comes.</summary>
     private const float SecondLook = 1.5f;
 
+    private static readonly TimeSpan LongestSilence = TimeSpan.FromMinutes(5);
+
     public EventType EventType;
 
     /// <summary>None takes the one on the same object.</summary>
@@ -46,8 +48,20 @@ public sealed class TournamentRank : Component
 
         this.Hear(SessionAssistantEvents.OnGoToMainMap, OnGoToMainMap);
         this.Hear(TournamentBaseEvent.RANK_UPDATED, OnRankUpdated);
-        TournamentBaseEvent.REQUEST_NEW_RANK.Broadcast(EventType);
+        StartRoutine(KeepUp());
         RequestRank();
+    }
+
+    /// <summary>The others play on while a map stays open. By the clock, since the machine may have slept.</summary>
+    private IEnumerator<Wait> KeepUp()
+    {
+        while (true)
+        {
+            TournamentBaseEvent.REQUEST_NEW_RANK.Broadcast(EventType);
+            var asked = WallClock.UtcNow;
+            while (WallClock.UtcNow - asked < LongestSilence)
+                yield return Wait.Seconds(1);
+        }
     }
 
     private void OnGoToMainMap()
