@@ -18,6 +18,7 @@ public sealed partial class LongFormEvent
         var before = progress.TokenBalance;
         progress.TokenBalance = Math.Max(0, before + value);
         _recentTokenChange += progress.TokenBalance - before;
+        hasNews = true;
         ApiManager.Instance.Save();
         while (progress.CurrentThreshold < TotalNumberOfThresholds && progress.TokenBalance >= GetCumulativeCostOfThreshold(progress.CurrentThreshold))
         {
