@@ -3,13 +3,15 @@ namespace Game;
 /// <summary>What players are told who cannot pay a price.</summary>
 public static class Shortage
 {
+    private static bool IsAtTheEnd => RegionManager.HasInstance() && RegionManager.Instance.IsAllLevelsCompleted();
+
     /// <summary>Gold can be bought; cherries have to grow, and all else has to be won.</summary>
     public static void Tell(Price price)
     {
         if (price.Goods == RewardType.gold)
             Glimmerhold.OpenStore(price.Place);
         else if (price.Goods == RewardType.cherry)
-            Say(Texts.Show("NOT_ENOUGH_CHERRY_TITLE"), Texts.Show("NOT_ENOUGH_CHERRY_DESC"));
+            Say(Texts.Show("NOT_ENOUGH_CHERRY_TITLE"), Texts.Show(IsAtTheEnd ? "cherries.castle" : "NOT_ENOUGH_CHERRY_DESC"));
         else
             Say(Texts.Show("shortage.title"), Texts.Show("shortage.words").Replace("{0}", price.Missing.ToString(CultureInfo.InvariantCulture)));
     }
