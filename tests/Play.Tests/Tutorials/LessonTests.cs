@@ -189,18 +189,20 @@ public class LessonTests : TutorialTest
         Assert.Equal((false, 1), (TM.Instance.IsIGBForLevelLoaded(4), All.Count(desc => desc.level == 5)));
     }
 
-    [Fact]
-    public void TheDialogBeforeALevelCanTeachItsBoosterAsWell()
+    [Theory]
+    [InlineData(6, "tutorial.threeMoves", 3)]
+    [InlineData(7, "tutorial.wand", 0)]
+    public void TheDialogBeforeALevelCanTeachItsBoosterAsWell(int level, string lesson, int moves)
     {
-        ApiManager.Instance.CurrentLevel = 6;
-        Level.LoadAndStartMainMapLevel(6, retry: false);
+        ApiManager.Instance.CurrentLevel = level;
+        Level.LoadAndStartMainMapLevel(level, retry: false);
         Step(90);
         var dialog = Find.First<StartLevelDialog>()!;
         dialog.GetComponentInChildren<PreGameBoostArea>(includeInactive: true)!.SceneObject.Active = true;
         Level.IsShowPgbSelectionDialog = false;
         Glimmerhold.Instance.StartRoutine(dialog.TryShowTutorialOnDialog());
-        Assert.Equal(["tutorial.threeMoves", "tutorial.threeMoves.play"], FollowAll());
-        Assert.Equal((LevelProfile.Main!.limit + 3, false), (Session.movesCount, StartLevelDialog.isTutorialPlaying));
+        Assert.Equal([lesson, lesson + ".play"], FollowAll());
+        Assert.Equal((LevelProfile.Main!.limit + moves, false), (Session.movesCount, StartLevelDialog.isTutorialPlaying));
     }
 
     [Fact]

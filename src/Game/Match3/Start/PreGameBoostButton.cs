@@ -71,7 +71,13 @@ public sealed class PreGameBoostButton : Component
         equiped = false;
     }
 
-    protected override void OnEnabled() => equiped = bag.Contains(boosterItemId);
+    protected override void OnEnabled()
+    {
+        equiped = bag.Contains(boosterItemId);
+
+        // Nobody chooses, let alone buys, what would do nothing on this board. Before it stands, nothing is known.
+        button.Interactable = boosterItemId != Boost.ID.PGB_MAGIC_WAND || Slot.folder == null || PGBMagicWand.FindsWork;
+    }
 
     private IEnumerator<Wait> ChooseWhenBought()
     {
