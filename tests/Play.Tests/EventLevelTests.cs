@@ -105,6 +105,8 @@ public class EventLevelTests : WholeGameTest
         Enter(EventType.CloudyClimb, level: 1);
         Win();
         Assert.Equal((9_000_000, 3), (ApiManager.Instance.UserData.GetEventLevelScore(climb.Id, 1), UserData.GetStarsForEventLevel(climb.Id, 1)));
+        Step(60);
+        Assert.Equal("You made it!", TextOf("Praise"));
     }
 
     [Fact]
