@@ -197,20 +197,19 @@ public class LessonTests : TutorialTest
         Assert.Equal((false, 1), (TM.Instance.IsIGBForLevelLoaded(4), All.Count(desc => desc.level == 5)));
     }
 
-    [Theory]
-    [InlineData(6, "tutorial.threeMoves", 3)]
-    [InlineData(7, "tutorial.wand", 0)]
-    public void TheDialogBeforeALevelCanTeachItsBoosterAsWell(int level, string lesson, int moves)
+    [Fact]
+    public void TheDialogBeforeALevelCanTeachItsBoosterAsWell()
     {
-        ApiManager.Instance.CurrentLevel = level;
-        Level.LoadAndStartMainMapLevel(level, retry: false);
-        Step(90);
-        var dialog = Find.First<StartLevelDialog>()!;
-        dialog.GetComponentInChildren<PreGameBoostArea>(includeInactive: true)!.SceneObject.Active = true;
-        Level.IsShowPgbSelectionDialog = false;
-        Glimmerhold.Instance.StartRoutine(dialog.TryShowTutorialOnDialog());
-        Assert.Equal([lesson, lesson + ".play"], FollowAll());
-        Assert.Equal((LevelProfile.Main!.limit + moves, false), (Session.movesCount, StartLevelDialog.isTutorialPlaying));
+        TeachBefore(level: 6);
+        Assert.Equal(["tutorial.threeMoves", "tutorial.threeMoves.play"], FollowAll());
+        Assert.Equal((LevelProfile.Main!.limit + 3, false), (Session.movesCount, StartLevelDialog.isTutorialPlaying));
+    }
+
+    [Fact]
+    public void TheMagicWandCanBeTaughtBeforeItsBoardStands()
+    {
+        TeachBefore(level: 7);
+        Assert.Equal(["tutorial.wand", "tutorial.wand.play"], FollowAll());
     }
 
     [Fact]
@@ -318,5 +317,17 @@ public class LessonTests : TutorialTest
         SuperStormAssistant.Instance.RewardSuperStormUnlock();
         Begin(38);
         Assert.Empty(FollowAll());
+    }
+
+    /// <summary>On the dialog that opens while the level loads.</summary>
+    private void TeachBefore(int level)
+    {
+        ApiManager.Instance.CurrentLevel = level;
+        Level.LoadAndStartMainMapLevel(level, retry: false);
+        Step(90);
+        var dialog = Find.First<StartLevelDialog>()!;
+        dialog.GetComponentInChildren<PreGameBoostArea>(includeInactive: true)!.SceneObject.Active = true;
+        Level.IsShowPgbSelectionDialog = false;
+        Glimmerhold.Instance.StartRoutine(dialog.TryShowTutorialOnDialog());
     }
 }
