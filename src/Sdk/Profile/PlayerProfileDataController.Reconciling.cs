@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 using System.IO;
 using Net.Vandrel.Services.Coffer;
 using Net.Vandrel.Services.Shared;
@@ -76,7 +77,8 @@ public sealed partial class PlayerProfileDataController
         }
 
         // What this device holds then is another player's, even if his own coffer has all of it: loading over it would lose it.
-        var needMerge = found.Previous.Count > 0;
+        var previous = ReadPreviousCoffers(found.Previous);
+        var needMerge = previous.Count > 0;
         var hasLocalChanges = needMerge || HasLocalChanges();
         var isKnown = !needMerge && remotePlayerProfileStorage.IsAt(found.Coffer.Id.Owner.Value, found.Coffer.Version.Version);
         var remote = isKnown ? LastKnownRemoteSave : OverDefaults(ProfileTexts.Of(converter.ToJson(found.Coffer.Records)));
@@ -85,7 +87,7 @@ public sealed partial class PlayerProfileDataController
             return;
         if (needMerge)
         {
-            MergePreviousCoffers(found, load);
+            MergePreviousCoffers(previous, found.Coffer, load);
             return;
         }
 
@@ -118,7 +120,7 @@ public sealed partial class PlayerProfileDataController
 
         if (!hasLocalChanges)
             profileSerializer.LoadFromServerProfile(PlayerProfile!, serverSave);
-        var isUpdated = !hasLocalChanges || Merge(() => serverSave);
+        var isUpdated = !hasLocalChanges || Merge(serverSave);
         SaveLocal();
         SetLastSavedData(remote, coffer.Id, coffer.Version);
         if (isUpdated)
@@ -126,11 +128,11 @@ public sealed partial class PlayerProfileDataController
         return true;
     }
 
-    private bool Merge(Func<IPlayerProfile> serverSave)
+    private bool Merge(IPlayerProfile serverSave)
     {
         try
         {
-            return MeasureController.Measure("PlayerProfile.Merge()", () => PlayerProfile!.Merge(serverSave()));
+            return MeasureController.Measure("PlayerProfile.Merge()", () => PlayerProfile!.Merge(serverSave));
         }
         catch (Exception failure)
         {
@@ -141,20 +143,40 @@ public sealed partial class PlayerProfileDataController
 
     private static void ReportMerge(Exception failure) => KZDebug.AppFlow.LogError("PlayerProfileDataController:: Merge fail: " + failure);
 
-    /// <summary>Coffers of identities that have become this one.</summary>
-    private void MergePreviousCoffers(FilteredCofferResponse found, Loading load)
+    /// <summary>
+    /// Coffers of identities that have become this one. The server drops what is merged, so one that this release cannot read
+    /// waits for another.
+    /// </summary>
+    private List<(CofferId Id, IPlayerProfile Save)> ReadPreviousCoffers(List<FilteredCoffer> coffers)
     {
-        foreach (var previous in found.Previous)
-            Merge(() => profileSerializer.Parse(PlayerProfile!, converter.ToJson(previous.Records)));
+        List<(CofferId, IPlayerProfile)> readable = [];
+        foreach (var coffer in coffers)
+        {
+            try
+            {
+                readable.Add((coffer.Id, profileSerializer.Parse(PlayerProfile!, converter.ToJson(coffer.Records))));
+            }
+            catch (Exception failure)
+            {
+                ReportMerge(failure);
+            }
+        }
+
+        return readable;
+    }
+
+    private void MergePreviousCoffers(List<(CofferId Id, IPlayerProfile Save)> previous, FilteredCoffer current, Loading load)
+    {
+        previous.ForEach(coffer => Merge(coffer.Save));
         if (!WriteNow() && AwaitsRetry)
         {
             Fail(new IOException("The disk has refused the merged profile."));
             return;
         }
 
-        var update = new UpdateRequest(CreateCofferOperationsForSave(State!.Local!), found.Coffer.Id, found.Coffer.Version);
-        var sources = found.Previous.ConvertAll(previous => previous.Id);
-        client.Update.Merge(sources, found.Coffer.Id, update, answer => answer.Match(Succeed, failure => Fail(new GenericFailureException(failure))), Fail);
+        var update = new UpdateRequest(CreateCofferOperationsForSave(State!.Local!), current.Id, current.Version);
+        var sources = previous.ConvertAll(static coffer => coffer.Id);
+        client.Update.Merge(sources, current.Id, update, answer => answer.Match(Succeed, failure => Fail(new GenericFailureException(failure))), Fail);
 
         void Succeed(Coffer merged)
         {
