@@ -282,6 +282,14 @@ public class SocketTests : SdkTest, IWebSocketServerHandlers<object>
         Assert.Equal(WebSocketTransportState.Stopped, connection.State);
     }
 
+    [Fact]
+    public void Whoever_connects_after_the_end_is_told()
+    {
+        connection.Transport.Dispose();
+        Connect(connection);
+        Assert.StartsWith("failed", heard.Single());
+    }
+
     bool IWebSocketServerHandlers<object>.OnConnect(Context context, HttpListenerRequest request) => true;
 
     bool IWebSocketServerHandlers<object>.OnAuthorize(Context context)
