@@ -105,7 +105,7 @@ internal sealed partial class FormulaText
     private Operand.co Call(string name)
     {
         // What sums up over many players is the server's business.
-        if (!Enum.TryParse<Callee>(name, out var callee) || callee >= Callee.Agg_Min)
+        if (!Enum.TryParse<Callee>(name, out var callee) || name.StartsWith("Agg_", StringComparison.Ordinal))
             throw new FormatException($"There is no function \"{name}\".");
         var call = new CallOperator { Callee = callee, Args = [] };
         Demand("(");
