@@ -163,6 +163,15 @@ public class StartTests : OnlineTest
     }
 
     [Fact]
+    public void The_game_can_write_down_what_it_knows_of_the_players_account()
+    {
+        IsOffline = true;
+        Start();
+        KZFacebook.Controller!.Name = "Ann";
+        Assert.Equal("Ann", KZFacebook.Name);
+    }
+
+    [Fact]
     public void The_game_hears_of_the_focus_before_the_sdk_does()
     {
         IsOffline = true;

@@ -68,6 +68,7 @@ public class TextTests
         Assert.Equal(["Calm", "Calm"], Enum.GetValues<Mood>().Select(mood => mood.ToDescription()));
         Assert.Equal((Mood.Wild, Mood.Calm), ("Calm".FromDescription<Mood>(), "calm".FromDescription<Mood>()));
         Assert.Throws<ArgumentException>(() => "sad".FromDescription<Mood>());
+        Assert.Throws<ArgumentException>(() => "7".FromDescription<Mood>());
     }
 
     [Fact]
