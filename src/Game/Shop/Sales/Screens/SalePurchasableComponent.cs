@@ -76,10 +76,13 @@ public class SalePurchasableComponent : SalePriceTag
 
     private void OnAnswer(bool isBought)
     {
-        if (!isBought)
-            return;
-        TessaryStoreAssistant.main.PurchasePause = PurchasePause;
-        PurchaseSuccessMessage.Broadcast(sale);
+        if (isBought)
+        {
+            TessaryStoreAssistant.main.PurchasePause = PurchasePause;
+            PurchaseSuccessMessage.Broadcast(sale);
+        }
+
+        // It may be sold out now, or its time have run out under the store's sheet.
         if (carousel != null)
             Initialize(sale, carousel);
     }
