@@ -29,7 +29,7 @@ public sealed partial class StoreIAP : Component
     [Required]
     private Text ConnectingText;
 
-    private string? cachedConnectingText;
+    private string? connectingKey;
     private Routine? opening;
     private bool hasGivenUp;
 
@@ -75,7 +75,7 @@ public sealed partial class StoreIAP : Component
         LoadingSpinnerContainer.Active = LoadingSpinner.Active = !Front.IsReady;
         if (!Front.IsReady)
         {
-            ConnectingText.Value = cachedConnectingText ??= Texts.Show("shop.connecting");
+            ConnectingText.Key = connectingKey ??= ConnectingText.Key;
             Front.DoStoreInitialize();
             for (var waited = 0f; !Front.IsReady && waited < Glimmerhold.StoreOpenTimeout; waited += Time.Delta)
                 yield return Wait.Frame;
