@@ -24,7 +24,7 @@ public sealed class MainMenuShopButton : ButtonToogleMapBase
             return false;
         }
 
-        if (!tree.IsUnlocked)
+        if (!tree.IsOpen)
             return false;
         var hasLesson = tree.IsNeedToShowTutorial();
         if (hasLesson)
