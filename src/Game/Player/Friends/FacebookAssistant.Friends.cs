@@ -52,8 +52,12 @@ public partial class FacebookAssistant
     {
         var path = string.Create(
             CultureInfo.InvariantCulture, $"me?fields=id,name,first_name,gender,picture.width({ProfilePictureWidth}).height({ProfilePictureHeight})");
+        var account = GetUserId();
         FbAPI(path, HttpMethod.Get, result =>
         {
+            // He has signed out since, and somebody else may have signed in.
+            if (GetUserId() != account)
+                return;
             if (!result.IsGood)
             {
                 HandleResultError(result);
