@@ -79,6 +79,7 @@ public partial class SessionAssistant
         CalculateScore();
         var attempt = GameplayData.Instance;
         attempt.Score = score;
+        attempt.SetCurrentLevelStateData();
         if (IsPlayingExpiredEvent())
         {
             // Nothing is kept of it, but the player sees what he has done.
@@ -102,6 +103,5 @@ public partial class SessionAssistant
         attempt.CRBColorBombActive = CRBColorBombsActive;
         attempt.CRBLineClearActive = CRBLineClearsActive;
         attempt.CRBEnchantmentPotionActive = CRBEnchantementPotionsActive;
-        attempt.SetCurrentLevelStateData();
     }
 }
