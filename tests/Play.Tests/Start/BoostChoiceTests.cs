@@ -184,6 +184,10 @@ public class BoostChoiceTests : BeforeLevelTest
         TheGame.Start(9);
         StepUntil(() => Page == "Royal");
         Step(90);
+        UIAssistant.main.ShowDialog("PausedDialog");
+        Step(90);
+        Press("Resume");
+        Assert.Equal("Royal", Page);
         Play();
         Assert.Equal(Details, ChallengeDetailsDialog.DetailsDialogName);
     }

@@ -9,7 +9,7 @@ public class PausedDialog : DialogPanel
     [Operation] public void OnResumeButtonClick()
     {
         // A level that has not begun waits for the pages below, and would do so for ever behind the board.
-        if (UIAssistant.main.StackContainsDialog(ChallengeDetailsDialog.DetailsDialogName))
+        if (!SessionAssistant.main.isPlaying)
         {
             UIAssistant.main.ShowPreviousDialog();
             return;
