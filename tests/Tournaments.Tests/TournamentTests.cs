@@ -237,6 +237,17 @@ public class TournamentTests : LiveEventTest
         Assert.Equal((7ul, "3", 300), (Standings(stars).Me!.Score, stars.CurrentSegment(), stars.Rewards[0][0].Amount));
     }
 
+    /// <summary>Two tournaments may run at a time, and one of them has moved the player up.</summary>
+    [Fact]
+    public void WhoHasMovedUpSinceMeetsTheSameRivalsOnAnotherDevice()
+    {
+        var stars = Meet<StarTournamentEvent>(Stars, level: 36);
+        UserData.LeaderboardEventProgressData there = new() { DidEnterTournament = true, Score = 7, CachedLeagueId = 2 };
+        Player.Merge(new UserData { CurrentLeagueId = 3, leaderboardEventProgress = { [stars.Id] = there } });
+        TheGame.Await(() => stars.IsEnrolled);
+        Assert.Equal((7ul, "2", 3), (Standings(stars).Me!.Score, stars.CurrentSegment(), LeaguesAssistant.CurrentLeagueId));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

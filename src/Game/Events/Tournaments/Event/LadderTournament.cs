@@ -63,6 +63,10 @@ public abstract partial class LadderTournament<TLadder>(KZBaseGameEvent gameEven
         if (IsEnrolled)
             return;
         leaderboard = new LeaderBoardWrapper<TLadder>(GameEvent);
+
+        // Whoever has entered on another machine may have moved up with another tournament since.
+        if (UsesLeagueSystem && DidEnterTournament())
+            leaderboard.Join(GetCachedLeagueId().ToString(CultureInfo.InvariantCulture));
         OnFbUpdated();
     }
 

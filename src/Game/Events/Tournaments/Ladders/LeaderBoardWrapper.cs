@@ -16,6 +16,9 @@ public sealed class LeaderBoardWrapper<TLeaderBoard>(KZBaseGameEvent gameEvent)
     /// <summary>What was last fetched. Without the player in it, nobody else is listed either.</summary>
     public KZLadderUsersCustom? GetCachedScores() => leaderboard.FetchCachedScores() is { } users ? ConvertResponse(users) : null;
 
+    /// <inheritdoc cref="TournamentLadder.Join"/>
+    public void Join(string segment) => leaderboard.Join(segment);
+
     public void SetName(string name) => meFirstName = name;
 
     public void SetAvatar(string photo) => meProfilePhoto = photo;

@@ -6,6 +6,13 @@ public abstract class TournamentLadder(long gameEventId, Guid leaderboardId) : K
     /// <summary>With it a newcomer also tells the server the event's times, by which it lets others play.</summary>
     public static Func<KZLadderDefaultScore<UserData>?>? GetDefaultScore { get; set; } = static () => new(new UserData(null, null), 0);
 
+    /// <summary>Among whom the player competes, if this machine does not know it yet.</summary>
+    public void Join(string segment)
+    {
+        if (string.IsNullOrEmpty(CurrentSegment))
+            SetSegment(segment, gameEventId);
+    }
+
     public void SetUserData(string Name, string Avatar) =>
         SetUserData(UserDataToMap(new UserData(Name, Avatar)), gameEventId);
 
