@@ -19,7 +19,10 @@ public class GameEventMapDialog : DialogPanel
     public SceneObject? TimerBlockOn;
 
     public SceneObject? TimerBlockOff;
+
+    [TextKey]
     public string I2TargetPluralKey = "";
+
     public float PauseBeforeShowChestAnimation = 0.78f;
 
     private readonly RewardIcons _currentRewardIcons = new();

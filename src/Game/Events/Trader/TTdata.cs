@@ -15,7 +15,9 @@ public sealed class TTdata : DataAsset
     /// <summary>Stands for the currency among the rewards of a level.</summary>
     public Sprite? AreYouSureIcon;
 
+    [TextKey]
     public string EventNameLocalizationKey = "";
+
     public AudioAssistant.SoundBank? SoundBank = new();
     public NotificationCollection? NotificationsCollection;
 

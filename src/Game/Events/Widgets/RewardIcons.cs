@@ -17,6 +17,7 @@ internal sealed class RewardIcons
         {
             var icon = EngineObject.Instantiate(template, parent);
             icon.SetItem(reward);
+            icon.SetActive(true);
             icons.Add(icon);
         }
     }

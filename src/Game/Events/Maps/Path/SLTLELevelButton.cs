@@ -57,7 +57,6 @@ public class SLTLELevelButton : Component
 
     public virtual void OnClick()
     {
-        AudioAssistant.Shot("UIButton");
         if (map != null)
             map.OnLevelClicked(level);
     }

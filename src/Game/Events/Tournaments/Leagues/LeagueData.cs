@@ -12,6 +12,7 @@ public sealed class LeagueData : DataAsset
 
         public Sprite? Icon;
 
+        [TextKey]
         public string NameLocalizationKey = "";
     }
 }
