@@ -391,10 +391,20 @@ public class DialogTests : GameTest
         ui.HidePopup("C");
         ui.HideDialog("A");
         Rest();
-        ui.GetDialogPanelWithName("A")!.SceneObject.AddComponent<Opener>();
+        var opener = ui.GetDialogPanelWithName("A")!.SceneObject.AddComponent<Opener>();
         ui.ShowDialog("A");
         Rest();
         Assert.Equal("A C", OnScreen());
+
+        // Also if it was loaded later than the page.
+        ui.HidePopup("C");
+        ui.HideDialog("A");
+        Rest();
+        opener.Enabled = false;
+        ui.GetDialogPanelWithName("C")!.SceneObject.AddComponent<Opener>().Popup = "A";
+        ui.ShowDialog("C");
+        Rest();
+        Assert.Equal("C A", OnScreen());
     }
 
     [Fact]
@@ -547,7 +557,9 @@ public class DialogTests : GameTest
 
     private sealed class Opener : Component
     {
-        protected override void OnEnabled() => UIAssistant.main.ShowPopup("C");
+        public string Popup { get; set; } = "C";
+
+        protected override void OnEnabled() => UIAssistant.main.ShowPopup(Popup);
     }
 
     private sealed class Listing : DialogPanel

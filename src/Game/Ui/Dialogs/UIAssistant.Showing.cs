@@ -142,7 +142,9 @@ public partial class UIAssistant
     private List<Showing> ShowPanels(Dialog dialog, bool immediate, bool isPopup, object?[] input)
     {
         var shown = new List<Showing>();
-        foreach (var panel in _loadedDialogPanels.ToArray())
+
+        // A panel may open another as it wakes. That one has come since, and stays above it.
+        foreach (var (panel, time) in _loadedDialogPanels.ConvertAll(static panel => new Showing(panel, panel.TimesShown)))
         {
             if (panel == null)
             {
@@ -158,7 +160,7 @@ public partial class UIAssistant
                 panel.SetVisible(true, immediate, CurrentDialogName, input);
                 shown.Add(new Showing(panel, panel.TimesShown));
             }
-            else if (!isPopup && dialog.Covers(panel))
+            else if (!isPopup && dialog.Covers(panel) && panel.TimesShown == time)
             {
                 panel.SetVisible(false, immediate, dialog.Name, []);
             }
