@@ -1,6 +1,7 @@
 using System;
 using System.IO;
 using System.Linq;
+using System.Reflection;
 using System.Text.RegularExpressions;
 using Engine;
 using Vandrel.KZ.Mediator.Monitoring;
@@ -23,6 +24,19 @@ public class ContentTests
         using var world = new World();
         var faults = string.Join('\n', ContentCheck.Run(ContentFolder(), [.. NamesInCode.Of(typeof(Glimmerhold).Assembly).Where(static name => !Alone.Any(name.Place.Contains)), .. NamesInCode.Of(typeof(BoardGallery).Assembly)]));
         Assert.True(faults.Length == 0, faults);
+    }
+
+    /// <summary>On any other method the mark does nothing, and nobody would notice.</summary>
+    [Fact]
+    public void ContentCanCallAllThatIsMarkedForIt()
+    {
+        var marked = new[] { typeof(Glimmerhold), typeof(BoardGallery), typeof(Match3Editor.EditorDoor), typeof(MonitoringDisplay) }
+            .SelectMany(static type => type.Assembly.GetTypes())
+            .SelectMany(static type => type.GetMethods(BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static | BindingFlags.DeclaredOnly))
+            .Where(static method => method.IsDefined(typeof(OperationAttribute), inherit: false)).ToList();
+        Assert.NotEmpty(marked);
+        Assert.DoesNotContain(marked, static method =>
+            !method.IsPublic || method.IsStatic || method.GetParameters().Length > 1 || !method.DeclaringType!.IsAssignableTo(typeof(EngineObject)));
     }
 
     /// <summary>A second one could say that the event carries something else.</summary>
