@@ -63,8 +63,11 @@ public sealed class PooledObject : Component
 
     protected override void OnDestroyed()
     {
-        if (pool != null)
-            pool.RemovePooledObject(this);
+        if (pool == null)
+            return;
+        pool.RemovePooledObject(this);
+        if (Active)
+            pool.ActiveCount--;
     }
 
     private void Rest(ObjectPool owner)

@@ -14,7 +14,8 @@ public sealed class PngMaterialReplacer : Component
 
     protected override IEnumerator<Wait> OnStartedRoutine()
     {
-        World.Current.Scenes.Persist(SceneObject);
+        if (Transform.Parent == null)
+            World.Current.Scenes.Persist(SceneObject);
         yield return Wait.Frame;
         for (var i = 0; i < MatsToUpdate.Count; i++)
         {
