@@ -36,8 +36,11 @@ public partial class Mirror
     public static bool ActivateNextMirrors()
     {
         var group = GetNextMirrors();
+        if (group.Count == 0)
+            return false;
         group.ForEach(static mirror => mirror.Activate());
-        return group.Count > 0;
+        AudioAssistant.Shot("MirrorActivate");
+        return true;
     }
 
     /// <summary>Those that are next to wake: none as long as one of the group before them stands.</summary>
@@ -56,7 +59,6 @@ public partial class Mirror
         targetChipId ??= DrawColour();
         ShowColour();
         clips.Play("wake");
-        AudioAssistant.Shot("MirrorActivate", interval: 1);
         StartRoutine(AfterActivate());
     }
 
