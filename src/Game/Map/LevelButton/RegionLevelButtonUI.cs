@@ -92,7 +92,7 @@ public sealed partial class RegionLevelButtonUI : Component
         UpdateLevelLabel();
     }
 
-    public void SetFirstTryUI()
+    [Operation] public void SetFirstTryUI()
     {
         _canUpdateFirstTryCallout = true;
         UpdateFirstTryUI();
