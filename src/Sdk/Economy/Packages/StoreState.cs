@@ -15,7 +15,6 @@ public sealed class StoreState : BaseControllerState
     public Dictionary<Guid, PackageContainer> Packages { get; set; } = [];
 }
 
-/// <summary>The store, for whoever holds the id of one of its packages.</summary>
 public interface IPackageGetter
 {
     PackageContainer? GetPackageById(Guid packageId);

@@ -3,7 +3,6 @@ using Net.Vandrel.Pelican2.Liveops;
 
 namespace Vandrel.KZ.Mediator.Flow;
 
-/// <summary>Where a flow begins.</summary>
 public sealed class StartNode : Node
 {
     public override void Initialize(FlowMachine flow, FlowNodeBase model)
