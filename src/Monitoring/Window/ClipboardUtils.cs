@@ -1,6 +1,5 @@
 namespace Vandrel.KZ.Tools;
 
-/// <summary>The system's copy buffer.</summary>
 public static class ClipboardUtils
 {
     public static void WriteToClipboard(string text) => World.Current.Platform.Clipboard = text;
