@@ -5,7 +5,6 @@ namespace SharedCore.FiniteStateMachine;
 /// <summary>A state whose ways in and out are routines.</summary>
 public abstract class CoroutineState : State
 {
-    /// <summary>The component on which the routines run.</summary>
     protected virtual Component _coroutineOwner => MonoSingleton<Glimmerhold>.Instance;
 
     protected virtual IEnumerator<Wait> EnterStateCoroutine(State? from)

@@ -2,7 +2,6 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Spins.</summary>
 public sealed class RotateMe : Component
 {
     /// <summary>Degrees in a second.</summary>

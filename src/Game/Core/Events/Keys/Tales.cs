@@ -1,6 +1,5 @@
 namespace Game;
 
-/// <summary>Tales.</summary>
 public static partial class MessengerEvents
 {
     public static class TalesManager
