@@ -3,7 +3,6 @@ namespace Game;
 /// <summary>The mascot, and the screen that explains the event.</summary>
 public sealed partial class LongFormEventDialog
 {
-    /// <summary>The info screen has been tapped.</summary>
     private static readonly EventKey OnInfoScreenClickMsg = new("LFE.OnInfoScreenClickMsg");
 
     [Content]
