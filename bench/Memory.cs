@@ -29,7 +29,7 @@ internal static class Memory
             var pictures = new Pictures(graphics);
             using var world = new World(new TimedPlatform(pictures) { DataFolder = options.DataFolder });
             Window.Measure(world.Screen);
-            backend.Introduce();
+            backend.PassAddressToSdk();
             FirstScene.Open(options);
             for (var rested = 0; rested < RestingFrames; rested = rested > 0 || HasArrived() ? rested + 1 : 0)
             {

@@ -61,7 +61,7 @@ internal static class Starts
         var driver = new TimedGraphics(graphics);
         using var world = new World(new TimedPlatform(driver) { DataFolder = options.DataFolder });
         Window.Measure(world.Screen);
-        backend.Introduce();
+        backend.PassAddressToSdk();
         FirstScene.Open(options);
 
         Until("the title", static () => Time.Frame > 1);

@@ -20,7 +20,7 @@ public sealed class TrialTests : IDisposable
         var trial = new Options { Map = 45, DataFolder = Path.Combine(home, "trial") };
         using var world = new World(new Platform { DataFolder = trial.Home });
         using var backend = new OwnBackend(trial, home);
-        backend.Introduce();
+        backend.PassAddressToSdk();
         using var client = new HttpClient();
         var address = $"{Settings.Load().General.EndpointsLive.DataStorage}{Guid.NewGuid()}/config/promoted.json";
         Assert.Equal("""{"version":900}""", client.GetStringAsync(address).Result);

@@ -173,7 +173,7 @@ public sealed class WindowTests(TestScreen screen)
                 Directory.Delete(place);
             var second = Task.Run(() => OnlyRun.Begin(home, out _));
             while (!second.IsCompleted)
-                run!.TakeCall();
+                run!.TakeFocusRequest();
             Assert.Null(second.Result);
         }
 

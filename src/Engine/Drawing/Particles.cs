@@ -17,7 +17,7 @@ public sealed partial class Particles : Renderer
 
     private readonly List<Particle> alive = [];
     private float age;
-    private float owed;
+    private float particlesDue;
     private bool isNewRound;
 
     public Sprite? Sprite { get; set; }
@@ -100,7 +100,7 @@ public sealed partial class Particles : Renderer
     {
         IsPlaying = true;
         age = 0;
-        owed = 0;
+        particlesDue = 0;
         isNewRound = true;
         for (var past = 0f; past < Past; past += 0.05f)
             Advance(0.05f);

@@ -55,7 +55,7 @@ public sealed class RoutineRunner
                 routine.Advance();
         }
 
-        Sweep();
+        RemoveEnded();
     }
 
     internal void RunEndOfFrame()
@@ -83,7 +83,7 @@ public sealed class RoutineRunner
         }
     }
 
-    private void Sweep()
+    private void RemoveEnded()
     {
         var kept = 0;
         for (var i = 0; i < running.Count; i++)

@@ -51,7 +51,6 @@ public static class MeasureController
         }
     }
 
-    /// <summary>Measures one call.</summary>
     public static T Measure<T>(string id, Func<T> step)
     {
         MeasureStart(id);

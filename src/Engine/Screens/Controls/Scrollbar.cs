@@ -25,7 +25,7 @@ public class Scrollbar : Control, IDraggable
             if (this.value == value)
                 return;
             this.value = value;
-            Place();
+            PlaceHandle();
             OnChanged.Invoke(value);
         }
     }
@@ -37,7 +37,7 @@ public class Scrollbar : Control, IDraggable
         set
         {
             size = Math.Clamp(value, 0, 1);
-            Place();
+            PlaceHandle();
         }
     }
 
@@ -57,7 +57,7 @@ public class Scrollbar : Control, IDraggable
     public void Show(float wanted)
     {
         value = Math.Clamp(wanted, 0, 1);
-        Place();
+        PlaceHandle();
     }
 
     public override void OnPointerDown(PointerEvent pointer)
@@ -80,7 +80,7 @@ public class Scrollbar : Control, IDraggable
     protected internal override void OnEnabled()
     {
         base.OnEnabled();
-        Place();
+        PlaceHandle();
     }
 
     private float PlaceOf(PointerEvent pointer)
@@ -90,7 +90,7 @@ public class Scrollbar : Control, IDraggable
         return IsReversed ? 1 - place : place;
     }
 
-    private void Place()
+    private void PlaceHandle()
     {
         if (Handle == null)
             return;

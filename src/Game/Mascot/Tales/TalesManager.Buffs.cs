@@ -46,6 +46,6 @@ public sealed partial class TalesManager : IBuffable, IScrollReport
     {
         InstantBuffHandler.OnBuffApplied(response, null);
         if (_pendingScroll)
-            PromiseScrolls();
+            OweScrolls();
     }
 }

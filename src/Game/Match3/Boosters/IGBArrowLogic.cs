@@ -53,7 +53,7 @@ public class IGBArrowLogic : IBoosterLogic
         var arrow = ShowArrow(arrowTemplate, target, autoPlayOutro: true);
         yield return Wait.Seconds(TimeToTheHit);
         ArrowCrush(target);
-        HandOverTurn();
+        StartTurnWithoutMove();
         Destroy(arrow.SceneObject);
         isEffectPlaying = false;
     }

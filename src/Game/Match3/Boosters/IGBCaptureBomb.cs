@@ -28,7 +28,7 @@ public class IGBCaptureBomb : IBoosterLogic
         Slot.folder!.Transform.Retrieve(fuseEffect, target.Transform.Position);
         yield return Wait.Seconds(FuseTime);
         bomb.DestroyChip(forced: false, isCaptureBombBlast: true, isCaptureBombTarget: false);
-        HandOverTurn();
+        StartTurnWithoutMove();
         yield return Wait.Seconds(BlastTime);
         isEffectPlaying = false;
     }

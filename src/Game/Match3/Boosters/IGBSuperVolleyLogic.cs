@@ -12,14 +12,14 @@ public class IGBSuperVolleyLogic : IBoosterLogic
     {
         // A tutorial that waits for the booster to be picked needs one frame to see it.
         isEffectPlaying = true;
-        TakeHand();
+        BlockInput();
         yield return Wait.Frame;
         Commit();
         Spend(Boost.Type.IGBSuperVolley);
 
         var volley = new Volley(this, arrowTemplate);
         yield return Wait.For(volley.Shoot(Volley.ChooseTargets(Boost.Type.IGBSuperVolley, Arrows, mayHitTwice: false)));
-        HandOverTurn();
+        StartTurnWithoutMove();
         yield return volley.UntilOver();
         yield return Wait.Seconds(0.35);
         isEffectPlaying = false;

@@ -40,7 +40,7 @@ public partial class Level
                 _ => "Unhandled file exception",
             }, fault);
             if (fault is FileNotReadyException or FileNotFoundOnDiskException or FileCorruptedException)
-                FetchLater();
+                FetchInBackground();
         }
         catch (Exception fault)
         {
@@ -49,7 +49,7 @@ public partial class Level
 
         return false;
 
-        void FetchLater()
+        void FetchInBackground()
         {
             if (eventConfig == null)
                 KZConfig.GetBinaryAsync(path, OnLoadBinarySuccess, OnDownloadFailed);

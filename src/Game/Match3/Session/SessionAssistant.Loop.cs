@@ -40,12 +40,12 @@ public partial class SessionAssistant
         while (gameOverState == GameOverState.None)
         {
             yield return Wait.For(PreTurnState());
-            UseWonBoosters();
+            MarkWonBoostersUsed();
             yield return Wait.For(TurnState(checkMatches: true));
             yield return Wait.For(PostTurnState());
         }
 
-        UseWonBoosters();
+        MarkWonBoostersUsed();
         yield return Wait.For(PostGameState());
     }
 

@@ -37,7 +37,7 @@ public sealed class ConfigTestVariablesController : ControllerWithSave<Dictionar
         if (CreateTestNode(node, newValue) is not { } made)
             return false;
         State![fullPath] = made;
-        Announce();
+        SaveAndNotify();
         return true;
     }
 
@@ -45,11 +45,11 @@ public sealed class ConfigTestVariablesController : ControllerWithSave<Dictionar
     {
         if (!State!.Remove(fullPath))
             return false;
-        Announce();
+        SaveAndNotify();
         return true;
     }
 
-    private void Announce()
+    private void SaveAndNotify()
     {
         Save();
         OnVariablesChanged?.Invoke();

@@ -35,14 +35,14 @@ internal sealed class ProfileWriter : JsonTextWriter
     public override void WriteEndObject()
     {
         if (--depth == 0)
-            TakeDown();
+            FinishMember();
         base.WriteEndObject();
     }
 
     public override void WritePropertyName(string name, bool escape)
     {
         if (depth == 1)
-            TakeDown();
+            FinishMember();
         base.WritePropertyName(name, escape);
         if (depth == 1)
             (member, start) = (name, text.Length);
@@ -54,7 +54,7 @@ internal sealed class ProfileWriter : JsonTextWriter
     /// <inheritdoc cref="WriteValue(float)"/>
     public override void WriteValue(float? value) => WriteValue((double?)value);
 
-    private void TakeDown()
+    private void FinishMember()
     {
         if (member == null)
             return;

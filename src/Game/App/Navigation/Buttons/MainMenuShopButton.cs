@@ -41,7 +41,7 @@ public sealed class MainMenuShopButton : ButtonToogleMapBase
     public override void UpdateCallout()
     {
         CalloutController.UpdateCallout();
-        ShowGold();
+        ShowGoldState();
     }
 
     public override void UpdateVisuals() => UpdateCallout();

@@ -37,7 +37,7 @@ public sealed class MainMenuSocialButton : ButtonToogleMapBase
 
     public override void UpdateVisuals()
     {
-        ShowGold();
+        ShowGoldState();
         UpdateCallout();
     }
 

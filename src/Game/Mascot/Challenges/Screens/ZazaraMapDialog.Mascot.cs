@@ -25,7 +25,7 @@ public sealed partial class ZazaraMapDialog
             ZazaraStateController.Instance.SetCloudZazaraUI(zazara);
     }
 
-    private void PutMascotAway()
+    private void RemoveMascot()
     {
         if (ZazaraRender != null)
             ZazaraRender.EnableRenderCam(false, freeAll: false);

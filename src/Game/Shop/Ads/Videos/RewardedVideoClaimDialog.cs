@@ -44,7 +44,7 @@ public sealed class RewardedVideoClaimDialog : DialogPanel
 
     [Operation] public void OnClaimButtonClick()
     {
-        RewardIcon.SendHome();
+        RewardIcon.FlyToCounter();
         var onClose = OnClose;
         OnClose = null;
         onClose?.Invoke();

@@ -10,7 +10,7 @@ public partial class PrizeWheelDialog
 
     private void SetupRenderZazara()
     {
-        PutMascotAway();
+        RemoveMascot();
         if (ZazaraStateController.HasInstance() && ZazaraStateController.Instance.CloudTemplateInst is SceneObject template)
         {
             zazara = renderReq.SetupRenderZazara(
@@ -19,7 +19,7 @@ public partial class PrizeWheelDialog
         }
     }
 
-    private void PutMascotAway()
+    private void RemoveMascot()
     {
         renderReq.EnableRenderCam(false, freeAll: false);
         Destroy(zazara);

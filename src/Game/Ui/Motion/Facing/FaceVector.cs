@@ -15,7 +15,7 @@ public sealed class FaceVector : Facing
 
     protected override void OnLateFrame()
     {
-        if (!TakesItsTurn())
+        if (!IsUpdateDue())
             return;
         var way = Unit(faceVec);
         Pull(way);

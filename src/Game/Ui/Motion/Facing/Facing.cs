@@ -18,7 +18,7 @@ public abstract class Facing : Component
 
     protected override void OnStarted() => (homePos, sliceCounter) = (Transform.Position, Whim.Below(timeSliceWait + 1));
 
-    protected bool TakesItsTurn()
+    protected bool IsUpdateDue()
     {
         if (timeSlice && --sliceCounter >= 0)
             return false;
