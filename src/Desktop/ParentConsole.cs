@@ -21,7 +21,7 @@ internal static partial class ParentConsole
     /// <summary>Says why the program ends, in a box for whoever has not started it from a console.</summary>
     public static void Tell(string reason)
     {
-        EngineLog.Tell(reason);
+        EngineLog.WriteToConsole(reason);
         Show(reason);
     }
 

@@ -27,7 +27,7 @@ public static class Ahead
         }
         catch (Exception)
         {
-            // It is thrown again for whoever asks.
+            // The Lazy keeps the exception, and throws it again when the content is asked for.
         }
     }
 }

@@ -122,12 +122,12 @@ public sealed class SpriteSides(int count, Func<int, Sprite> read)
     {
         public Sprite Picture => picture;
 
-        public float Presence { get; private set; } = picture.Texture.IsHere ? 1 : 0;
+        public float Presence { get; private set; } = picture.Texture.IsUnpacked ? 1 : 0;
 
         /// <summary>No frame waits for what is still being unpacked; it fades in when it is there.</summary>
         public void Appear(float step)
         {
-            if (picture.Texture.IsHere)
+            if (picture.Texture.IsUnpacked)
                 Presence = Math.Min(1, Presence + step);
         }
     }

@@ -56,6 +56,6 @@ public static class Input
 
     public static bool WasReleased(MouseButton button) => State.WasReleased(button);
 
-    /// <summary>For the control that has the focus.</summary>
+    /// <summary>Like <see cref="WasPressed(Key)"/>, but also while the game is covered: for the control that has the focus.</summary>
     internal static bool WasTyped(Key key) => State.WasPressed(key);
 }

@@ -25,7 +25,7 @@ public abstract class EngineObject
 
     public static bool operator !=(EngineObject? left, EngineObject? right) => !(left == right);
 
-    /// <summary>The same test for a reference of an interface type, whose <c>== null</c> sees only the reference.</summary>
+    /// <summary>Whether an object exists. For references of an interface type, whose <c>== null</c> overlooks that it was destroyed.</summary>
     public static bool Exists([NotNullWhen(true)] object? candidate) =>
         candidate is EngineObject engineObject ? !engineObject.IsDestroyed : !ReferenceEquals(candidate, null);
 
@@ -37,7 +37,7 @@ public abstract class EngineObject
     public static T Instantiate<T>(T original, Transform? parent = null) where T : EngineObject =>
         (T)Copies.Place(original, parent, null);
 
-    /// <summary>The same at a place in the world.</summary>
+    /// <summary>Like the other overload, but with a position and rotation in the world.</summary>
     public static T Instantiate<T>(T original, Vector3 position, Quaternion rotation, Transform? parent = null) where T : EngineObject =>
         (T)Copies.Place(original, parent, (position, rotation));
 

@@ -40,11 +40,11 @@ public struct SampleGuess
     public short Take(int error)
     {
         var sample = Math.Clamp(Next + error, short.MinValue, short.MaxValue);
-        var lesson = error >> 4;
-        weights.A += past.A < 0 ? -lesson : lesson;
-        weights.B += past.B < 0 ? -lesson : lesson;
-        weights.C += past.C < 0 ? -lesson : lesson;
-        weights.D += past.D < 0 ? -lesson : lesson;
+        var adjustment = error >> 4;
+        weights.A += past.A < 0 ? -adjustment : adjustment;
+        weights.B += past.B < 0 ? -adjustment : adjustment;
+        weights.C += past.C < 0 ? -adjustment : adjustment;
+        weights.D += past.D < 0 ? -adjustment : adjustment;
         past = (past.B, past.C, past.D, sample);
         return (short)sample;
     }

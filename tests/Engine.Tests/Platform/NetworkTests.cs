@@ -78,7 +78,7 @@ public class NetworkTests : WorldTest
     public void ASocketNoticesThatTheOtherSideIsGoneWithoutAWord()
     {
         var isClosed = false;
-        using var socket = new TextSocket { Patience = TimeSpan.FromMilliseconds(100) };
+        using var socket = new TextSocket { KeepAliveTime = TimeSpan.FromMilliseconds(100) };
         socket.Closed += _ => isClosed = true;
         socket.Open(new Uri(address.Replace("http", "ws") + "deaf"), TimeSpan.FromSeconds(60));
         Until(() => isClosed);

@@ -17,10 +17,10 @@ internal sealed class ObjectReader(AssetLibrary library)
     /// <summary>What fills in the members, to be run in this order when all objects are there.</summary>
     public Queue<Action> Members { get; } = new();
 
-    /// <summary>Null, after a report, for a line that makes no object.</summary>
+    /// <summary>Reports a line that makes no object, and returns null.</summary>
     public SceneObject? Read(ContentLine line, SceneObject? parent, ContentScope scope)
     {
-        // One fault is enough; all that would still follow is passed over.
+        // Too many objects are reported once. After that, all further lines are skipped.
         if (objects > MaxObjects)
             return null;
         try

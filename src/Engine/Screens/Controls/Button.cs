@@ -1,5 +1,6 @@
 namespace Engine;
 
+/// <summary>Raises <see cref="OnClick"/> when the player clicks it, or presses enter or space while it has the focus.</summary>
 public class Button : Control, IPointerClick
 {
     public EventList OnClick { get; } = new();

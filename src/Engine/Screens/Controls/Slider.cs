@@ -89,7 +89,7 @@ public class Slider : Control, IDraggable
         PlaceHandleAndFill();
     }
 
-    protected internal override bool Steps(Edge direction)
+    protected internal override bool HandleArrowKey(Edge direction)
     {
         var axis = direction is Edge.Left or Edge.Right ? Axis.Horizontal : Axis.Vertical;
         if (axis != Along)

@@ -158,7 +158,7 @@ public partial class Text : Graphic
         set => shadowColor = value;
     }
 
-    private protected override Color UsualColor => Look.Color;
+    private protected override Color DefaultColor => Look.Color;
 
     private TextStyle Look => style == null ? TextStyle.Plain : style;
 
