@@ -38,10 +38,10 @@ public sealed class TestBackend : IDisposable
 
     public Faults Faults => options.Faults;
 
-    /// <summary>Those of a method, a service or an endpoint that have arrived, served or not.</summary>
+    /// <summary>The calls of a method, a service or an endpoint that have arrived, served or not. Without a name, all calls.</summary>
     public List<Call> Calls(string name = "") => [.. calls.Where(call => call.Is(name))];
 
-    /// <summary>For those who play so long that the list would grow large.</summary>
+    /// <summary>For long runs, in which the list of calls would grow large.</summary>
     public void ForgetCalls() => calls.Clear();
 
     public T Query<T>(Func<Database, T> work) => running!.Query(work);
@@ -74,7 +74,8 @@ public sealed class TestBackend : IDisposable
         running.Dispose();
         running = null;
 
-        // Nobody plays, and a call from outside a world would lead all later ones through the machine's proxy.
+        // Without a world, no game can get that page. And if the process made its first call before any world, all later ones would use
+        // the machine's proxy.
         if (!World.IsRunning)
             return;
 

@@ -37,7 +37,7 @@ public sealed class ExperimentParticipationEvaluator(Version applicationVersion,
             if (gameEventsProvider == null || !gameEventsProvider.TryGetEventById(target.Value.Id, out var gameEvent))
                 return NotAvailable(record);
 
-            // An event must not change under somebody who is already playing it.
+            // An experiment must not change a game event once the player's participation in that event is decided.
             if (gameEvent.Participation.IsDecided())
             {
                 record.Participation = ParticipationEnum.NotParticipate;

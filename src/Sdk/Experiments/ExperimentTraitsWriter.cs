@@ -5,7 +5,7 @@ using Vandrel.KZ.General.Traits;
 
 namespace Vandrel.KZ.Bundles.Experiments;
 
-/// <summary>Tells the server, and all formulas, which variants the player has and has had.</summary>
+/// <summary>Writes into traits which variants the player has and has had. Formulas and the server read them there.</summary>
 internal sealed class ExperimentTraitsWriter(TraitsController traitsController)
 {
     private const int MAX_PAST_DUE_TRAITS = 50;

@@ -5,7 +5,7 @@ using Vandrel.KZ.General.Traits;
 
 namespace Vandrel.KZ.Bundles.GameEvents;
 
-/// <summary>Tells the server, and all formulas, which events the player is in and has been in.</summary>
+/// <summary>Writes into traits which events the player is in and has been in. Formulas and the server read them there.</summary>
 internal sealed class GameEventTraitsWriter(TraitsController traitsController)
 {
     private const int MAX_PAST_DUE_GAME_EVENTS_IN_TRAIT = 50;

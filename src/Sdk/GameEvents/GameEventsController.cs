@@ -77,7 +77,7 @@ public sealed partial class GameEventsController : ControllerWithDeferredSave<Ga
             OnGameEventClosed?.Invoke(instance);
     }
 
-    /// <summary>Its record stays, so that it is neither downloaded nor joined again.</summary>
+    /// <summary>Keeps the event's record, so that the event is neither downloaded nor joined again.</summary>
     public void RemoveFinishedGameEvent(long id)
     {
         if (gameEvents.GetValueOrDefault(id) is not { SerializedData: { Finished: true } record } instance)
@@ -123,7 +123,7 @@ public sealed partial class GameEventsController : ControllerWithDeferredSave<Ga
         return changed;
     });
 
-    /// <returns>Whether it has begun or ended.</returns>
+    /// <returns>Whether the event has begun or ended for the player.</returns>
     private bool Review(RuntimeGameEventInstance instance)
     {
         var record = instance.SerializedData;

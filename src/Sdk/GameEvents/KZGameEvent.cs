@@ -6,7 +6,7 @@ namespace Vandrel.KZ;
 /// <summary>A game event that is still to come, or going on.</summary>
 public sealed class KZGameEvent(RuntimeGameEventInstance gameEvent) : KZBaseGameEvent(gameEvent)
 {
-    /// <summary>Ends it for this player, before its time.</summary>
+    /// <summary>Ends the event early for this player.</summary>
     public void Finish() => Controller.FinishGameEvent(Id);
 
     public void FinishAndRemove()
@@ -18,7 +18,7 @@ public sealed class KZGameEvent(RuntimeGameEventInstance gameEvent) : KZBaseGame
     public List<GameEventNotAvailabilityReason> GetNotAvailabilityReasons() => Controller.GetNotAvailabilityReasons(Id);
 }
 
-/// <summary>A game event that is over. It can be read until the game has handed out what is owed, and removes it.</summary>
+/// <summary>A game event that is over. It can be read until the game removes it, after handing out the rewards.</summary>
 public sealed class KZPastDueGameEvent(RuntimeGameEventInstance gameEvent) : KZBaseGameEvent(gameEvent)
 {
     public void Remove() => Controller.RemoveFinishedGameEvent(Id);

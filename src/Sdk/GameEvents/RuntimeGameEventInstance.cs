@@ -16,7 +16,7 @@ public sealed class RuntimeGameEventInstance(GameEventTree tree, SerializedGameE
 
     public SerializedGameEventData SerializedData => serializedData;
 
-    /// <summary>It has replaced a version that the player was playing, and the game has not been told yet.</summary>
+    /// <summary>Whether this version has replaced one that the player was playing, and the game has not been notified yet.</summary>
     public bool IsUpdated { get; set; }
 
     public DateTime StartDate => tree.StartDate;

@@ -2,7 +2,7 @@ using Net.Vandrel.Services.Markwell;
 
 namespace Vandrel.KZ.Mediator.Identity;
 
-/// <summary>What the identity service last said of the player.</summary>
+/// <summary>The player's identity and token, as the identity service last sent them.</summary>
 public sealed class UserCredentials
 {
     public string? CurrentJwt { get; set; }

@@ -50,7 +50,7 @@ public sealed partial class LaddersController
             remoteLadderLoader.FetchNearby(query, userId, limit, onSuccess, onFail);
     }
 
-    /// <param name="pivotUser">Somebody from the last top list.</param>
+    /// <param name="pivotUser">A user from the last top list.</param>
     public void FetchAbove(
         Guid ladderId, long? gameEventId, Guid pivotUser, int limit, LadderDefaultScore? ladderDefaultScore, Action<RankWithOthers>? onSuccess, Action<Exception>? onFail)
     {
@@ -99,7 +99,7 @@ public sealed partial class LaddersController
         return new RankWithOthers(cached.LocalUser!, cached.ScoresByRanks);
     }
 
-    /// <returns>Null after <paramref name="onFail"/> has been told why the ladder cannot be read.</returns>
+    /// <returns>Null if the ladder cannot be read; <paramref name="onFail"/> then gets the reason.</returns>
     private (LadderQuery Query, LadderSerializedData Data, bool IsLocal)? Open(
         Guid ladderId, long? gameEventId, LadderDefaultScore? assumed, Action<Exception>? onFail)
     {

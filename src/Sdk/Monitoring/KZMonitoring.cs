@@ -83,8 +83,8 @@ public static partial class KZMonitoring
     public static void MeasureEnd(string id) => MeasureController.MeasureEnd(id);
 
     /// <summary>
-    /// Once in a run: a step that began unmeasured could not be ended. Steps are measured on all threads, and only the main
-    /// thread may look at the preferences and the settings.
+    /// Decides once in a run whether steps are measured: measuring cannot end a step whose beginning it has missed. Other threads call
+    /// this too, but only the main thread may read the preferences and the settings.
     /// </summary>
     internal static void DecideMeasuring()
     {

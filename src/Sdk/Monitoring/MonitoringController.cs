@@ -16,7 +16,7 @@ namespace Vandrel.KZ.Mediator.Monitoring;
 
 public sealed class MonitoringState
 {
-    /// <summary>Somebody has given the password on this device.</summary>
+    /// <summary>Whether a tester has entered the password on this device.</summary>
     public bool IsLogined { get; set; }
 }
 

@@ -17,7 +17,7 @@ public sealed record ProblemServices(
     INevrinTreeUpdater TreeUpdater,
     INevrinDebugPredictSender DebugSender);
 
-/// <summary>Lays a problem's predicted values over the configuration, and takes them away.</summary>
+/// <summary>Overrides the configuration with a problem's predicted values, and removes them again.</summary>
 public interface INevrinTreeUpdater
 {
     void AddOrUpdateTree(Guid problemId, DateTime updatedAt, List<PredictOutput> outputs);

@@ -5,6 +5,7 @@ using Net.Vandrel.Services.Dashwire;
 
 namespace Vandrel.KZ;
 
+/// <summary>A player of a match.</summary>
 public sealed class KZMatchUser(MatchUser user)
 {
     public Guid Id { get; } = user.Id;

@@ -20,6 +20,6 @@ public enum MatchmakingFailReason
     /// <summary>The player does not fit the match.</summary>
     InvalidUser,
 
-    /// <summary>Nobody came in time.</summary>
+    /// <summary>There were not enough players in time.</summary>
     NotFound,
 }

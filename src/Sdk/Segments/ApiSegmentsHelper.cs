@@ -12,11 +12,11 @@ public static class ApiSegmentsHelper
 
     static ApiSegmentsHelper() => SdkHelper.Ended += () => controller = null;
 
-    public static long Version => For("get segments version")?.Version ?? 0;
+    public static long Version => ControllerIfInitialized("get segments version")?.Version ?? 0;
 
-    private static ISegmentsController? Reader => For("get segment value");
+    private static ISegmentsController? Reader => ControllerIfInitialized("get segment value");
 
-    private static ISegmentsController? Writer => For("set segment value");
+    private static ISegmentsController? Writer => ControllerIfInitialized("set segment value");
 
     public static void Inject(ISegmentsController segmentsController) => controller = segmentsController;
 
@@ -44,5 +44,5 @@ public static class ApiSegmentsHelper
 
     public static int GetIntValue(string varName, string? segment = null) => (int)GetLongValue(varName, segment);
 
-    private static ISegmentsController? For(string action) => SdkStateChecker.CheckInitComplete(action) ? controller : null;
+    private static ISegmentsController? ControllerIfInitialized(string action) => SdkStateChecker.CheckInitComplete(action) ? controller : null;
 }

@@ -20,7 +20,7 @@ public sealed class GeneralApplicationSettings
 
     public ServiceEndpoints EndpointsLive { get; set; } = new();
 
-    /// <summary>Players' builds are online whatever it says.</summary>
+    /// <summary>Has no effect: players' builds are always online.</summary>
     public bool IsOfflineMode { get; set; }
 
     /// <summary>Never change these two in a game that is out: the files of its players could not be read any more.</summary>

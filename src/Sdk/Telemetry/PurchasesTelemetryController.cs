@@ -10,7 +10,7 @@ public interface IPurchasesTelemetry
 {
     long GetPurchaseTransactionsHistory(string bucketName, long from, long till);
 
-    /// <summary>In the currency in which packages are priced, whatever was paid in.</summary>
+    /// <summary>In the currency of the package prices, whichever currency the player paid in.</summary>
     double GetPurchaseRevenueHistory(string bucketName, long from, long till);
 }
 

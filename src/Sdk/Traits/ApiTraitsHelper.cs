@@ -11,7 +11,7 @@ public static class ApiTraitsHelper
 
     static ApiTraitsHelper() => SdkHelper.Ended += () => controller = null;
 
-    public static long Version => To("get traits version")?.Version ?? 0;
+    public static long Version => ControllerIfInitialized("get traits version")?.Version ?? 0;
 
     public static void Inject(TraitsController controller) => ApiTraitsHelper.controller = controller;
 
@@ -27,23 +27,23 @@ public static class ApiTraitsHelper
 
     public static void SetString(string path, string? value) => Set(path, new StringVariable(value));
 
-    public static long? GetLong(string path) => To("get trait")?.GetIntTrait(path);
+    public static long? GetLong(string path) => ControllerIfInitialized("get trait")?.GetIntTrait(path);
 
     public static int? GetInt(string path) => unchecked((int?)GetLong(path));
 
-    public static double? GetDouble(string path) => To("get trait")?.GetDoubleTrait(path);
+    public static double? GetDouble(string path) => ControllerIfInitialized("get trait")?.GetDoubleTrait(path);
 
-    public static string? GetString(string path) => To("get trait")?.GetStringTrait(path);
+    public static string? GetString(string path) => ControllerIfInitialized("get trait")?.GetStringTrait(path);
 
-    public static bool? GetBool(string path) => To("get trait")?.GetBoolTrait(path);
+    public static bool? GetBool(string path) => ControllerIfInitialized("get trait")?.GetBoolTrait(path);
 
-    public static DateTime? GetDateTime(string path) => To("get trait")?.GetDateTimeTrait(path);
+    public static DateTime? GetDateTime(string path) => ControllerIfInitialized("get trait")?.GetDateTimeTrait(path);
 
-    public static void Flush() => To("flush traits")?.Flush();
+    public static void Flush() => ControllerIfInitialized("flush traits")?.Flush();
 
-    public static void ResetUserTraits() => To("reset traits")?.ResetUserTraits();
+    public static void ResetUserTraits() => ControllerIfInitialized("reset traits")?.ResetUserTraits();
 
-    private static void Set(string path, IGenericVariable value) => To("set trait")?.SetTrait(path, value, UpdateTraitType.OverrideIfExists);
+    private static void Set(string path, IGenericVariable value) => ControllerIfInitialized("set trait")?.SetTrait(path, value, UpdateTraitType.OverrideIfExists);
 
-    private static TraitsController? To(string action) => SdkStateChecker.CheckInitComplete(action) ? controller : null;
+    private static TraitsController? ControllerIfInitialized(string action) => SdkStateChecker.CheckInitComplete(action) ? controller : null;
 }

@@ -17,7 +17,7 @@ public interface ITraitsSetter
     /// <summary>Throws when the trait is missing or of another type.</summary>
     void SetTrait(string path, IGenericVariable value, UpdateTraitType updateType);
 
-    /// <summary>Its answers hide the stored values from readers. The first one added wins.</summary>
+    /// <summary>Adds a source whose values replace the stored ones for readers. If several have a trait, the first one added wins.</summary>
     void AddTraitOverrider(ITraitsGetter traitOverrider);
 
     void RemoveTraitOverrider(ITraitsGetter traitOverrider);

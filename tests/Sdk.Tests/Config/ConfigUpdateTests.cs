@@ -49,7 +49,7 @@ public class ConfigUpdateTests : ConfigTest
         Assert.Empty(StoredFiles());
     }
 
-    /// <summary>Linux lets a folder have one in its name.</summary>
+    /// <summary>On Linux, a folder's name can contain a backslash.</summary>
     [Fact]
     public void A_newer_version_arrives_behind_a_backslash_too()
     {
@@ -343,7 +343,7 @@ public class ConfigUpdateTests : ConfigTest
     [Fact]
     public void A_configuration_of_thousands_of_files_arrives()
     {
-        // Long names fill the manifest with fewer files, each of which a disk takes its time for.
+        // Long names make a large manifest with fewer files. Each file costs time on the disk.
         var folder = new string('x', 100);
         Publish(2, [.. Enumerable.Range(0, 3000).Select(number => new TestFile($"levels/{folder}/{number}", "later", isDelayed: true))]);
         StartAndUpdate();

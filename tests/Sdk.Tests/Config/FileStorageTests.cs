@@ -62,7 +62,7 @@ public class FileStorageTests : ConfigTest
         Assert.Equal(!isMissing, failure.InternalException is ShaMismatchException);
         Assert.Empty(StoredFiles());
 
-        // Whoever asks again need not wait for the next try.
+        // A new request downloads the file at once, without waiting for the next retry.
         Server.Put($"config/1/{Art.Location}", Art.Bytes);
         if (isMissing)
             Assert.Null(Outcome((succeed, fail) => KZConfig.StartDownloadBinary("art", _ => succeed(), fail)));
@@ -134,7 +134,7 @@ public class FileStorageTests : ConfigTest
         Exception? Open(string path) => Outcome((succeed, fail) => KZConfig.GetAssetBundleAsync(path, _ => succeed(), fail));
     }
 
-    /// <summary>It opens, since the list of its files is sound.</summary>
+    /// <summary>The damaged bundle still opens, because its list of files is intact.</summary>
     [Fact]
     public void A_bundle_that_the_disk_has_damaged_inside_is_fetched_again_when_it_shows()
     {

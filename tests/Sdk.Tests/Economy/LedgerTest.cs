@@ -14,7 +14,7 @@ using Vandrel.KZ.Purchasing;
 
 namespace Sdk.Tests.Economy;
 
-/// <summary>The SDK and the ledger over a small catalogue. Whoever comes to the till waits there for the test.</summary>
+/// <summary>The SDK and the ledger over a small catalogue. Purchases wait at the till until the test pays or refuses.</summary>
 public abstract class LedgerTest : OnlineTest
 {
     protected static readonly KZInventoryItem Gold = new(Guid.NewGuid(), "Gold", 0, []);

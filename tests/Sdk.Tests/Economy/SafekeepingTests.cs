@@ -182,7 +182,7 @@ public class SafekeepingTests : LedgerTest
         Result<KZUserInventory>((ok, fail) => KZPayments.CollectDeliveries(Week, ok, fail));
         Settle();
 
-        // Without the nought between them, nobody could tell the second hundred from the first.
+        // The game must see the 0 in between, or it could not tell the second 100 from the first.
         Assert.Equal([0, 100], heard);
         Assert.Equal(100, OnLedger(Gold));
     }
@@ -315,7 +315,7 @@ public class SafekeepingTests : LedgerTest
         Assert.Equal(7, Assert.Single(Result<KZUserSubsAndDeliveries>(KZPayments.RetrieveUserSubsAndDeliveries).UserDeliveries).Next.Length);
     }
 
-    /// <summary>Whatever has become of that payment, the package is not off the shelves for ever.</summary>
+    /// <summary>Whatever has become of the last run's payment, the package can be bought again.</summary>
     [Theory]
     [InlineData("slow")]
     [InlineData("away")]
@@ -339,7 +339,7 @@ public class SafekeepingTests : LedgerTest
                 Assert.Equal(KZPaymentFailException.ReasonEnum.ExistingPurchasePending, Assert.IsType<KZPaymentFailException>(Buy(Pouch, _ => { })).Reason);
             if (fate == "refused")
             {
-                // Somebody else has paid with that receipt.
+                // Another player has paid with the same receipt.
                 var receipt = Waiting.OfType<PurchaseRequest>().Single().Payment.Id.Id;
                 Server.Query(db => db.Run("INSERT INTO payments VALUES (?1, ?2, ?3, ?4, 199, '', 0)", KZApi.AppId, receipt, Guid.NewGuid(), Pouch));
             }
@@ -356,7 +356,7 @@ public class SafekeepingTests : LedgerTest
         Assert.Equal((null, fate is "refused" or "forgotten" ? 0 : 1), (Buy(Pouch), Late.Count));
     }
 
-    /// <summary>Also after the local copy was built anew between the payment and the call.</summary>
+    /// <summary>Also if the local copy of the inventory was rebuilt between the payment and the call to the ledger.</summary>
     [Theory]
     [InlineData(false, false)]
     [InlineData(true, false)]

@@ -186,7 +186,7 @@ public class TwoDeviceTests : CloudTest
         Assert.Equal(8, Diary.Level);
     }
 
-    /// <summary>A merge keeps what is this device's own, and would undo at each login what was earned and spent elsewhere.</summary>
+    /// <summary>Not by a merge: it keeps this device's own values, and would undo at each login what other devices have earned and spent.</summary>
     [Fact]
     public void Meanwhile_a_device_without_changes_follows_the_others()
     {
@@ -310,7 +310,7 @@ public class TwoDeviceTests : CloudTest
         Assert.Equal((2, 1, announced), (fault.Hits, told, heard));
     }
 
-    /// <summary>The tablet's player becomes the phone's, and the tablet does not hear of it.</summary>
+    /// <summary>Makes the tablet's player the phone's, but the tablet does not get the answer.</summary>
     private Guid BindUnheard(Action<Diary> phone, Action<Diary> tablet)
     {
         Open("phone", phone);

@@ -349,7 +349,7 @@ public sealed class RoomTests : RulesTest
             return waiting;
         }
 
-        /// <summary>The room that this player has found, for whoever has got hold of the token.</summary>
+        /// <summary>The room that this player has found, entered by a visitor with this player's token.</summary>
         public KZRoom RoomFor(Rival visitor) => new(new Room(session!.Room!.MatchInfo, visitor.Connect(new Uri(session.Room.MatchInfo.RoomHost!))));
 
         public void Hear(MatchState state) => session!.ReceiveState(null!, state);

@@ -163,7 +163,8 @@ public sealed class FlowMachineTests : FlowTest
     [Fact]
     public void A_notice_for_a_filter_that_has_gone_back_to_the_pool_does_not_reach_its_next_user()
     {
-        // One change is announced to both flows. The first lets the second move on, to a filter that has no reason to look again.
+        // One change notifies both flows. The first flow reacts by moving the second on to "noisy". That filter logs an error whenever it
+        // is evaluated, and must not get the notification for the filter before it.
         Write("a.segments", "globals\n  open no\nsegment open\n  when $global.open");
         WriteFlow("step watch\n  until InSegment('open')\nstep shove\n  set Player.Gold 1");
         WriteFlow("step watch\n  until Player.Gold > 0 || InSegment('open')\nstep between\n  wait 0\nstep noisy\n  until 1 / 0 > 0", id: 2);

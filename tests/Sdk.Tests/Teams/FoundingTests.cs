@@ -50,7 +50,7 @@ public sealed class FoundingTests : TeamTest
         Settle();
         var (teams, gold) = (TeamsOnServer(), GoldOnLedger());
 
-        // What an invoice has taken founds the next team, which costs nothing more.
+        // An invoice may be paid although no team was created. It then pays for the next team.
         if (call != "sacrificeForTeam")
             Assert.Equal(teams == 1 ? 150 : 250, gold);
         if (teams == 0)

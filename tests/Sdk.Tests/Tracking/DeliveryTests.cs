@@ -76,7 +76,7 @@ public class DeliveryTests : OnlineTest
     }
 
     [Theory]
-    // whether the other thread has just built all
+    // whether the other thread has already built all controllers
     [InlineData(false)]
     [InlineData(true)]
     public void An_installation_is_reported_once_though_its_first_start_ended_early(bool isBuilt)

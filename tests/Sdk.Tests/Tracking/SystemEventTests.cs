@@ -92,7 +92,7 @@ public class SystemEventTests : TrackingTest
         .. sent.Datetimes.Select(static column => string.Create(CultureInfo.InvariantCulture, $"{column.Key}={column.Value:MM/dd}")),
     ]);
 
-    /// <summary>Each fact about the device is the number of its column.</summary>
+    /// <summary>Sets each trait of the device to the number of its column.</summary>
     private void NumberTheDevice()
     {
         string[] texts = ["Platform", "Store", "Model", "Language", "Country", "City", "OSVersion", "SDKVersion"];

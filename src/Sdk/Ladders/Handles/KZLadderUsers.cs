@@ -15,7 +15,7 @@ public sealed record KZLadderUserData<T>(Guid IdentityId, ulong Rank, ulong Scor
         : this(rank.Id.User, rank.Rank_, rank.Score, rank.CreatedAt, mapping(rank.Meta)) { }
 }
 
-/// <param name="Me">The player, or whoever the question was about.</param>
+/// <param name="Me">The player, or the user that was asked about.</param>
 public sealed record KZLadderUsers<T>(KZLadderUserData<T>? Me, KZLadderUserData<T>[] Others)
 {
     public KZLadderUsers()

@@ -36,7 +36,7 @@ public sealed class MonitoringDelimiterAttribute(string text) : Attribute
     public string Text { get; } = text;
 }
 
-/// <summary>The member's place on its page; without one it is 0.</summary>
+/// <summary>The member's place on its page. Members without this attribute have 0.</summary>
 [AttributeUsage(AttributeTargets.Method | AttributeTargets.Property)]
 public sealed class MonitoringOrderAttribute(int order) : Attribute
 {

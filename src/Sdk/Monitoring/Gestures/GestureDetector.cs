@@ -1,18 +1,18 @@
 namespace Vandrel.KZ.Tools;
 
-/// <summary>Recognises one step of a secret sign.</summary>
+/// <summary>Recognises one step of a secret gesture.</summary>
 public abstract class GestureDetector
 {
     public string Id { get; protected init; } = "";
 
     public abstract void Reset();
 
-    /// <summary>Called once a frame while the step is awaited.</summary>
+    /// <summary>Called once a frame while this step is the next one.</summary>
     /// <returns>Whether it was just made.</returns>
     public abstract bool Read();
 }
 
-/// <summary>A secret sign as a whole.</summary>
+/// <summary>A whole secret gesture.</summary>
 public interface IDebugGesture
 {
     /// <returns>Whether it was just completed.</returns>

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Vandrel.KZ.Tools;
 
-/// <summary>Steps that must follow each other within a few seconds. Wrong ones between them do no harm.</summary>
+/// <summary>Steps that must follow each other within a few seconds. Wrong steps in between are ignored.</summary>
 public sealed class GesturesSequence
 {
     private const float SEQUENCE_RESET_TIME = 3;
@@ -26,7 +26,7 @@ public sealed class GesturesSequence
     }
 
     /// <summary>To be called once a frame.</summary>
-    /// <returns>Whether the last step was just made. From then on a new beginning needs a <see cref="Reset"/>.</returns>
+    /// <returns>Whether the last step was just made. To detect the sequence again, call <see cref="Reset"/> first.</returns>
     public bool CheckSequenceComplete()
     {
         if (current >= gestureDetectors.Count)

@@ -4,7 +4,7 @@ using Engine;
 
 namespace Vandrel.KZ.Tools;
 
-/// <summary>Keys that are held together. They have to be pressed anew for the next time.</summary>
+/// <summary>Keys that are held together. To repeat the gesture, all of them must be pressed again.</summary>
 public sealed class StandaloneDebugGesture(IEnumerable<Key> keys) : IDebugGesture
 {
     private readonly KeyProcess[] kpArray = [.. keys.Select(key => new KeyProcess(key))];

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Vandrel.KZ.Tools;
 
-/// <summary>Taps that follow each other quickly. A desktop has one pointer, so signs of several fingers are never made there.</summary>
+/// <summary>Taps that follow each other quickly. A desktop has one pointer, so gestures with several fingers are never detected there.</summary>
 public sealed class TapGestureDetector : GestureDetector
 {
     private const double LongestPause = 0.3;

@@ -9,8 +9,8 @@ using Vandrel.KZ.TransportFactory;
 
 namespace KZClient.Mediator.Testing;
 
-/// <summary>Marks what an automated run reports, so that nobody takes it for a player's.</summary>
-/// <param name="analyticsController">It is built later than this.</param>
+/// <summary>Marks the reports of automated runs, so that they can be told from players' reports.</summary>
+/// <param name="analyticsController">A function, because that controller is created later than this one.</param>
 public sealed class TestingController(
     TransportFactoryController transportFactoryController,
     Func<AnalyticsController> analyticsController,

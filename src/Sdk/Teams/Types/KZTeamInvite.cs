@@ -5,6 +5,7 @@ using Vandrel.KZ.Mediator.Teams;
 
 namespace Vandrel.KZ;
 
+/// <summary>The receiver of an invite.</summary>
 public abstract class KZInviteTarget;
 
 public sealed class KZInviteTargetUserId(Guid userId) : KZInviteTarget

@@ -6,6 +6,7 @@ using TeamRole = Vandrel.KZ.Mediator.Teams.TeamRole;
 
 namespace Vandrel.KZ;
 
+/// <summary>One player in a team.</summary>
 public abstract class KZTeamMemberBase
 {
     protected KZTeamMemberBase(Guid userId, TeamRole role, DateTime joinDate) => (UserId, Role, JoinDate) = (userId, role, joinDate);

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Vandrel.KZ;
 
-/// <summary>One sitting of the player.</summary>
+/// <summary>One session of play: its start and its length.</summary>
 public sealed class KZSessionInfo() : IComparable<KZSessionInfo>
 {
     public KZSessionInfo(KZSessionInfo other) : this() => (SessionStartAt, SessionLength) = (other.SessionStartAt, other.SessionLength);

@@ -16,7 +16,7 @@ public sealed class SessionTelemetryState : BaseControllerState
 
     public int ActiveDaysCount { get; set; }
 
-    /// <summary>Those of the last thirty days, the oldest first.</summary>
+    /// <summary>The sessions of the last thirty days, the oldest first.</summary>
     public List<KZSessionInfo> Sessions { get; set; } = [];
 
     internal SessionTelemetryState Copy()

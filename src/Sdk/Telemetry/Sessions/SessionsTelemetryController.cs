@@ -61,7 +61,7 @@ public sealed partial class SessionsTelemetryController : ControllerWithDeferred
         IndependentClock.ServerTimeUpdated += OnClockSet;
     }
 
-    /// <summary>Not for the session with which the program starts.</summary>
+    /// <summary>Not raised for the session with which the program starts.</summary>
     public event Action? NewSessionCreated;
 
     public KZSessionInfo CurrentSession { get; private set; }
