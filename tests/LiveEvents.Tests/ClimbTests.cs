@@ -25,7 +25,7 @@ public class ClimbTests : LiveEventTest
         var first = Enter(name, level: 7, year: 2031);
         var gold = Gold;
 
-        // Those below have been climbed, and the one above is still far.
+        // Levels below the player's can't be played again, and the one above is still locked.
         Tap(Cloud(6));
         Tap(Cloud(8));
         Assert.Equal("", OnTop);

@@ -84,7 +84,7 @@ public class DailyEventTests : LiveEventTest
         Assert.Equal((gold + 75, 1), (Gold, reports.Count));
     }
 
-    /// <summary>The game looked at its events while the window was away.</summary>
+    /// <summary>The game updates its events when the player returns to the window, here in the middle of the event's level.</summary>
     [Fact]
     public void LevelsOfThePathKeepTheirNumbersThoughItEndsDuringItsLevel()
     {

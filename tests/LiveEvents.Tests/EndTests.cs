@@ -58,7 +58,7 @@ public class EndTests : LiveEventTest
         Assert.Equal(gold, Gold);
     }
 
-    /// <summary>It would lie over the map unseen, and the back key would be dead.</summary>
+    /// <summary>Such a template would cover the map invisibly, and the back key would do nothing.</summary>
     [Theory]
     [InlineData(20, "CanalIcon")]
     [InlineData(6, "TraderIcon(Clone)")]
@@ -154,7 +154,7 @@ public class EndTests : LiveEventTest
         Assert.Equal("", OnTop);
     }
 
-    /// <summary>The main button of its dialog still does something.</summary>
+    /// <summary>The main button of the dialog must still work.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(2)]

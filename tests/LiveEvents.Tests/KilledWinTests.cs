@@ -42,7 +42,7 @@ public class KilledWinTests : LiveEventTest
 
         Restart(dataFolder: "killed");
 
-        // Nor does the server help out.
+        // Without a server, the profile can only come from this device.
         Settings.Load().Use(TestBackend.Nowhere);
         TheGame.Load();
         GoToMap();

@@ -59,7 +59,7 @@ public class StakeTests : LiveEventTest
         Assert.Equal((lives - 1, stake.Left), (ApiManager.Instance.Lives, stake.Worth(liveEvent)));
     }
 
-    /// <summary>Up to the page that offers boosters over its board.</summary>
+    /// <summary>Starts the level, and stops at the page that offers boosters over its board.</summary>
     private void ApproachLevel(Stake stake)
     {
         AnswerDialogs();

@@ -136,13 +136,13 @@ public class StreakTests : LiveEventTest
         TheGame.Await(static () => SunshineStreakEvent.FlowCanShowRv);
         Assert.Equal(0, next.CurrentStreak);
 
-        // A new version of the flow has not heard of the wins before it.
+        // A new version of the flow does not know the wins before it.
         next.SetStreak(3);
         Assert.True(KZConfig.TryGetFlow("features.rewarded_video.placements.start_streak.flow", out var flow));
         flow.Reactivate();
         Assert.Equal((true, false), (SunshineStreakEvent.FlowCanShowRv, next.CheckRVreadyShow()));
 
-        // One that begins with the event hears of them.
+        // A flow that is activated together with the event receives them.
         flow.Deactivate();
         ComeBack<SunshineStreakEvent>();
         TheGame.Await(static () => KZConfig.TryGetFlow("features.rewarded_video.placements.start_streak.flow", out var begun) && begun.State == FlowStateEnum.Active);

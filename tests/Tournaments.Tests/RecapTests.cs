@@ -195,13 +195,13 @@ public class RecapTests : LiveEventTest
 
     private static string? ActiveBadge() => Find.All<LeagueBadge>().Single(static badge => badge.anim!.IsPlayingClip(badge.animName_reset) || badge.SceneObject.Transform.Find("Glow")!.GetComponent<Image>()!.Color.A > 0).BadgeText!.Value;
 
-    /// <summary>The tournament may be gone by now, so nobody waits for it.</summary>
+    /// <summary>Does not wait for the tournament, which may have been removed by now.</summary>
     private void ReturnToMap(bool isKilled = false)
     {
         Restart(isKilled);
         TheGame.Load();
 
-        // No time passes meanwhile: a recap that is due does not ask a server that has yet to know the player.
+        // No game time passes while waiting for the login: a recap that is due asks the server only after that.
         Await(static () => KZApi.IsLogin);
         MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();
         TheGame.Await(static () => TheGame.Flow.CurrentState is MainMapState && !TheGame.Flow.TransitionInProgress);
@@ -233,7 +233,7 @@ public class RecapTests : LiveEventTest
         Clock.Advance(stars.TimeLeft + TimeSpan.FromMinutes(1));
     }
 
-    /// <summary>As one sees them scrolling through.</summary>
+    /// <summary>All rows of the list, collected by scrolling through it.</summary>
     private List<(string Name, int Rank)> RowsOfList()
     {
         var seen = new HashSet<(string, int)>();

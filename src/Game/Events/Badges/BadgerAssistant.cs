@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Asks the spawners in turn for a badge for each new piece. The first that has one decides.</summary>
+/// <summary>For each new piece, asks the spawners in turn for a badge, and attaches the first that it gets.</summary>
 public sealed class BadgerAssistant : MonoService<BadgerAssistant>, IBadgeReport
 {
     /// <summary>For events that bring no art.</summary>
@@ -26,7 +26,7 @@ public sealed class BadgerAssistant : MonoService<BadgerAssistant>, IBadgeReport
         .GroupBy(static kind => kind.Identifier, static kind => kind.BadgesSpawned())
         .ToDictionary(static counts => counts.Key, static counts => counts.Sum());
 
-    /// <summary>Its owner calls <see cref="Badger.UnregisterBadge"/> in the end.</summary>
+    /// <summary>The caller must call <see cref="Badger.UnregisterBadge"/> when its event is over.</summary>
     public Badger CreateBadger(KZConfigGroup? configNode, BadgeCollection? collectionData, Func<bool>? predicate)
     {
         var badger = new Badger();

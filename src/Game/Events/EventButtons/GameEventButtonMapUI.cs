@@ -65,7 +65,7 @@ public class GameEventButtonMapUI : GameEventButtonBase
     }
 }
 
-/// <summary>The same for a challenge, which is seen as long as there is something to do in it.</summary>
+/// <summary>The same for a challenge. The button is visible as long as the player can still collect something.</summary>
 public class ChallengeEventMapButton : GameEventButtonMapUI
 {
     public override bool IsVisible() => ChallengeEventAssistant.IsShowMapButton(EventType);

@@ -43,7 +43,7 @@ public static class EventAnnouncementsManager
         if (liveEvent == null)
             Log.Error(" currentEvent == null. Can't show announcement");
 
-        // It may have ended while the map had other things to show.
+        // The event may have ended while the map showed other things.
         if (liveEvent is { HasExpired: false } && Announcements.TryGetValue(liveEvent.GetEventType(), out var show))
             show(liveEvent, Complete);
         else

@@ -21,7 +21,7 @@ public sealed class GameEventBundleInitializer : IBundleInitialize
     }
 }
 
-/// <summary>What only one kind of event knows how to read.</summary>
+/// <summary>Additional data that only one kind of event reads.</summary>
 public class GameEventBundleInitExt : DataAsset
 {
     public virtual void Init()

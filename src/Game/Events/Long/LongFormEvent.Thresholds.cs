@@ -93,14 +93,14 @@ public sealed partial class LongFormEvent
             }
         }
 
-        /// <summary>The chest that it comes in, by the name of a <see cref="RewardVisual"/>; empty for none.</summary>
+        /// <summary>The chest that contains the rewards, by the name of a <see cref="RewardVisual"/>; empty for none.</summary>
         public string Visual => owner.GameEvent.TryGetString(path + ".rewards.visual", out var visual, "") ? visual! : "";
 
-        private int Number(string name, string complaint)
+        private int Number(string name, string errorMessage)
         {
             if (owner.GameEvent.TryGetInt($"{path}.{name}", out var value))
                 return value;
-            owner.LogError(complaint + Id.ToString(CultureInfo.InvariantCulture));
+            owner.LogError(errorMessage + Id.ToString(CultureInfo.InvariantCulture));
             return 0;
         }
     }

@@ -60,7 +60,7 @@ public sealed partial class LongFormEvent
         return true;
     }
 
-    /// <summary>Negative for a moment when it is over.</summary>
+    /// <summary>Negative for a moment after the time has run out.</summary>
     public TimeSpan GetTimeRemainingCurrentThresholdUI() => CurrentProgress.HasReset ? TimeSpan.Zero : CurrentProgress.ResetTime - KZTime.ReliableUtcNow;
 
     public void InitTimer()

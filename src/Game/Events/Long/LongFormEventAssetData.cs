@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>All that an occurrence of the long event brings along in its bundle. The bundle's texts join the others by themselves.</summary>
+/// <summary>The contents of the long event's bundle, except its texts, which are added when the bundle is opened.</summary>
 public sealed class LongFormEventAssetData : DataAsset
 {
     [Required]

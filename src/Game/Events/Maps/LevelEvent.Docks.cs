@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Its icon at the edge of the main map.</summary>
+/// <summary>The event's icon at the edge of the main map.</summary>
 public abstract partial class LevelEvent
 {
     private InjectableEventIconAssetBundle? InjectableEventIconAssetBundle;

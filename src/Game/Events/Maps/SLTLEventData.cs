@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>All that an event with a map of its own brings along in its bundle. The bundle's texts join the others by themselves.</summary>
+/// <summary>The contents of the bundle of an event with its own map, except its texts, which are added when the bundle is opened.</summary>
 public class SLTLEventData : DataAsset
 {
     /// <summary>Its icon at the edge of the main map.</summary>
@@ -17,7 +17,7 @@ public class SLTLEventData : DataAsset
     /// <summary>For the chests of the map that have no look of their own.</summary>
     public AssetByGuidBundleReference? MyBundledMapPrizeNode;
 
-    /// <summary>Behind the boards of its levels.</summary>
+    /// <summary>The picture behind the boards of the event's levels.</summary>
     public Sprite? LevelBackground;
 
     [TextKey]

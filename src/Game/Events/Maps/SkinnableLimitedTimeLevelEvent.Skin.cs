@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>What its bundle brings: the announcement, the region of its map, music and reminders.</summary>
+/// <summary>The contents of the event's bundle: the announcement, the region of its map, music and reminders.</summary>
 public partial class SkinnableLimitedTimeLevelEvent
 {
     private const string SkinnedEventDataBundlePath = "SkinnedEventData";

@@ -20,7 +20,7 @@ public sealed class RegionNodeSystem : Component
 
     public static void RemoveRegionNodeIcon(int id) => DoRemoveRegionNodeIcon.Broadcast(id);
 
-    /// <summary>Only the first call counts. From then on it listens also while its region is hidden.</summary>
+    /// <summary>Only the first call has an effect. From then on the system listens, even while its region is hidden.</summary>
     public void Init(Camera currentRegionCamera)
     {
         if (_nodes != null)
@@ -44,7 +44,7 @@ public sealed class RegionNodeSystem : Component
 
     public bool EventHasNode(EventBase eventOwner) => _nodes != null && _nodes.Exists(node => node.EventOwner == eventOwner);
 
-    /// <summary>A node for which nobody asks keeps its icon.</summary>
+    /// <summary>A node that no event requests keeps its icon.</summary>
     public void RequestNodeIcons()
     {
         MessengerEvents.RegionNodes.OnRegionNodeIconsRequested.Broadcast();

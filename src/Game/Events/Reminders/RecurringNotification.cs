@@ -28,7 +28,7 @@ public sealed class RecurringNotification : DataAsset
 
     public string Message => Texts.Has(LocalizationKey) ? Texts.Show(LocalizationKey) : "";
 
-    /// <summary>Takes the place of all that it has scheduled before.</summary>
+    /// <summary>Replaces all notifications that this object has scheduled before.</summary>
     public void ScheduleNotifications(IEnumerable<DateTime> times)
     {
         LocalNotificationManager.ClearNotificationGroup(StartId, MaxCount);

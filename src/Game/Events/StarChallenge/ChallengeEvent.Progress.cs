@@ -38,7 +38,10 @@ public partial class ChallengeEvent
         return true;
     }
 
-    /// <summary>At the start of the game. What the last run still owed is paid from the list of promised rewards, without a dialog.</summary>
+    /// <summary>
+    /// Called at the start of the game. Marks all progress as shown, since the rewards that the last run still owed are now paid from the
+    /// list of promised rewards, without a dialog.
+    /// </summary>
     public virtual void RestoreEventProgress()
     {
         if (GetCollected() != GetCollectedVisual())

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>All that a visit of the trader brings along in its bundle. The bundle's texts join the others by themselves.</summary>
+/// <summary>The contents of the bundle of one trader event, except its texts, which are added when the bundle is opened.</summary>
 public sealed class TTdata : DataAsset
 {
     [Required]
@@ -12,7 +12,7 @@ public sealed class TTdata : DataAsset
     public AssetByGuidBundleReference? MyTTbadgeLevelEndData;
     public AssetByGuidBundleReference? BadgeCollection;
 
-    /// <summary>Stands for the currency among the rewards of a level.</summary>
+    /// <summary>The icon of the badges among a level's rewards.</summary>
     public Sprite? AreYouSureIcon;
 
     [TextKey]

@@ -35,7 +35,7 @@ public sealed partial class TTshop : SkinnableDialogParams
 
     public List<ChestVisualData> ChestVisualTemplates = [];
 
-    /// <summary>Seconds for which it cannot be closed.</summary>
+    /// <summary>Seconds for which the shop can't be closed.</summary>
     public float blockShopTimer;
 
     public float ProgressBarFillDuration = 1;

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>The badges of a level are only counted. A win of a new level banks them, and a buff adds its share at once.</summary>
+/// <summary>During a level, badges are only counted. Winning a new level adds them to the balance, and buffs add their share at once.</summary>
 public sealed partial class TravelingTraderEvent : IBuffable, IPostLevelFlowClient
 {
     private const RewardType BadgeInstantBuffTypeName = RewardType.badge_multiplier_instant;

@@ -14,9 +14,9 @@ public abstract class ClimbScreen : EventPathScreen
 
     protected override bool IsOpen(int level) => level == ShownEvent!.CurrentLevel;
 
-    protected override void Rest(int level, bool isAfterWin)
+    protected override void ShowInitialState(int level, bool isAfterWin)
     {
-        base.Rest(level, isAfterWin);
+        base.ShowInitialState(level, isAfterWin);
         foreach (var node in RewardNodeHolders)
         {
             if (ShownEvent!.IsAllClaimed())

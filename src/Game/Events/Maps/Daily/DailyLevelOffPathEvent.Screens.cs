@@ -52,11 +52,11 @@ public sealed partial class DailyLevelOffPathEvent
             TargetAreaIcons.Instance.SetIcon(CollectionType.SEGF, target);
     }
 
-    private T? FromSkin<T>(Func<DailyLevelOffPathEventData, T?> choose, string complaint) where T : class
+    private T? FromSkin<T>(Func<DailyLevelOffPathEventData, T?> choose, string errorMessage) where T : class
     {
         if (SkinData is DailyLevelOffPathEventData skin)
             return choose(skin);
-        Log.Error(LogTag, complaint);
+        Log.Error(LogTag, errorMessage);
         return null;
     }
 

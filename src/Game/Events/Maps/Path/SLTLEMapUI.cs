@@ -22,9 +22,9 @@ public sealed class SLTLEMapUI : EventPathScreen
             Log.Error("Can't cast input parameter into SkinnableLimitedTimeLevelEvent");
     }
 
-    protected override void Rest(int level, bool isAfterWin)
+    protected override void ShowInitialState(int level, bool isAfterWin)
     {
-        base.Rest(level, isAfterWin);
+        base.ShowInitialState(level, isAfterWin);
         foreach (var node in RewardNodeHolders)
         {
             if (node.MyAnimator == null && CurrentEvent!.eventMapPrizeTemplate is SceneObject prize)
