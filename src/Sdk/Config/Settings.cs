@@ -65,7 +65,7 @@ public sealed class Settings : DataAsset
     }
 
     /// <summary>Makes these the settings of this run, with whatever has been changed in them. For hosts, before the SDK starts.</summary>
-    /// <param name="backend">Takes the place of all endpoints.</param>
+    /// <param name="backend">Replaces all endpoints. If null, those of the settings are used.</param>
     public void Use(Uri? backend = null)
     {
         if (backend != null)

@@ -92,10 +92,10 @@ public sealed partial class TallyhouseController
             });
     }
 
-    private void Finish(TallyhouseQueueRequestBase request, UserInventory inventory, Action tellCaller)
+    private void Finish(TallyhouseQueueRequestBase request, UserInventory inventory, Action notifyCaller)
     {
         inventoryController.SetServerInventory(inventory, RaiseAnyway);
-        SafeCallback.Call(tellCaller);
+        SafeCallback.Call(notifyCaller);
         OnRequestSuccess(request);
     }
 

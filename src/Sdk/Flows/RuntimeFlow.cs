@@ -29,7 +29,7 @@ public sealed class RuntimeFlow(FlowsController flowsController, ClientFlow mode
 
     public ClientFlow Model { get; private set; } = model;
 
-    /// <summary>It came with the game.</summary>
+    /// <summary>Whether the flow came with the game.</summary>
     public bool IsBundledFlow { get; private set; } = isBundledFlow;
 
     public long Id => Model.Id;

@@ -155,7 +155,7 @@ public sealed class BundleLoader
         if (missing < 0)
             End(null);
         else if (load!.Rounds++ < maxRetries)
-            Next(); // Another bundle has let go of a file meanwhile.
+            Next(); // Meanwhile another bundle has released a file that both use, and the storage has deleted it.
         else
             GiveUp(new IOException($"The files of \"{urlFolder}\" do not stay on the disk."));
     }

@@ -19,7 +19,7 @@ public enum KZConfigDataType
     FlowId,
 }
 
-/// <summary>One entry of a configuration, for whoever walks through a group without knowing what it holds.</summary>
+/// <summary>One entry of a configuration, for code that iterates over a group without knowing its entries.</summary>
 public abstract class KZConfigVariable(RuntimeConfigNode node, KZConfigDataType type)
 {
     public string Name { get; } = node.Name;

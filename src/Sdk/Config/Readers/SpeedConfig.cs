@@ -21,7 +21,7 @@ public class SpeedConfig(
 
     public List<RuntimeMutation> Mutations { get; } = mutations;
 
-    /// <summary>Tells every group which tree to ask.</summary>
+    /// <summary>Sets the tree from which every group reads its values.</summary>
     public void SetConfigVariablesAndBinariesProvider(IConfigVariablesAndBinariesProvider provider)
     {
         Root.SetVariablesProvider(provider);

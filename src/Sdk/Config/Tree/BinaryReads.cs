@@ -23,7 +23,7 @@ public static class BinaryReads
                 SafeCallback.Call(onFail, new Exception($"Can't find binary by path: \"{files.Declarations.GetFullPath(path)}\""));
         }
 
-        /// <summary>Frees its room on the disk. It can be downloaded again.</summary>
+        /// <summary>Deletes the file from this machine. It can be downloaded again.</summary>
         public bool DeleteBinary(string path) => files.Find(path, out var location) && files.Binaries.DeleteBinary(location);
 
         public KZBinaryStatus GetBinaryAvailability(string path) => files.Binaries.GetBinaryAvailability(files.Locate(path));

@@ -54,7 +54,7 @@ public class ConfigTree(
     /// <returns>Whether any mutation has another active segment now.</returns>
     public bool RecalculateMutations() => mutationsTree.RecalculateMutations();
 
-    /// <summary>The first layer that has the path answers.</summary>
+    /// <summary>Finds the node in the first layer that has the path.</summary>
     public bool TryGetVariable(string path, [NotNullWhen(true)] out RuntimeConfigNode? node)
     {
         if (TryGetVariableFromConfigTestValues(path, out node) || TryGetVariableFromExperiments(path, out node))

@@ -24,7 +24,7 @@ public interface IMutationsTree
     bool TryGetNode(string fullPath, [NotNullWhen(true)] out RuntimeConfigNode? node);
 }
 
-/// <summary>The values of the variants that the player was dealt.</summary>
+/// <summary>The values of the experiment variants that the player was assigned to.</summary>
 public interface IExperimentsTree
 {
     event Action? OnVariablesChanged;

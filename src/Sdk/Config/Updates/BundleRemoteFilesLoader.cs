@@ -72,7 +72,7 @@ public sealed class BundleRemoteFilesLoader<TList, TItem>(
         }
     }
 
-    /// <summary>Null when the owner cannot make sense of the list.</summary>
+    /// <summary>Null if the list cannot be used, because the owner threw an exception.</summary>
     private List<TItem>? Choose(List<TItem> items, Func<List<TItem>, List<TItem>> getItemsToLoad)
     {
         try

@@ -6,7 +6,7 @@ using Vandrel.KZ.Tools;
 
 namespace Vandrel.KZ;
 
-/// <summary>Goods for a code, and gifts between players. Nothing here is tried twice.</summary>
+/// <summary>Goods for a code, and gifts between players. Failed requests are not retried.</summary>
 public static class KZCoupons
 {
     private static ICouponsMediator? controller;

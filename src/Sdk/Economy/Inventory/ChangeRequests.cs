@@ -60,7 +60,7 @@ public sealed class TradeRequest : InventoryChangeRequest
         inventoryController.ProcessTrade(GrantItems, DisposeItems, ToBucket, FromBucket, onSuccess, onFail);
 }
 
-/// <summary>Does away with a bucket and all that is in it.</summary>
+/// <summary>Deletes a bucket and its contents.</summary>
 public sealed class DropBucketRequest : InventoryChangeRequest
 {
     public required BucketID BucketId { get; init; }

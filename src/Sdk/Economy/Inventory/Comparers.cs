@@ -5,7 +5,7 @@ using Net.Vandrel.Services.Tallyhouse;
 
 namespace Vandrel.KZ.Mediator.Tallyhouse.Inventory.Extensions;
 
-/// <summary>Buckets are alike when their versions and their numbers of units are. Amounts are not looked at.</summary>
+/// <summary>Buckets are equal if they have the same version and the same number of units. Amounts are not compared.</summary>
 public sealed class BucketComparer : IEqualityComparer<List<Bucket>>, IEqualityComparer<Bucket>
 {
     public bool Equals(List<Bucket>? sourceBuckets, List<Bucket>? targetBuckets) =>
@@ -19,7 +19,7 @@ public sealed class BucketComparer : IEqualityComparer<List<Bucket>>, IEqualityC
     public int GetHashCode(Bucket bucket) => RuntimeHelpers.GetHashCode(bucket);
 }
 
-/// <summary>Inventories are alike when all their buckets are.</summary>
+/// <summary>Inventories are equal if all their buckets are.</summary>
 public sealed class InventoryComparer(IEqualityComparer<List<Bucket>> bucketComparer) : IEqualityComparer<UserInventory>
 {
     public bool Equals(UserInventory? source, UserInventory? target) =>

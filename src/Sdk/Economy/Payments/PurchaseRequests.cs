@@ -10,7 +10,7 @@ public enum SessionOfRequestCreation
     PreviousSession,
     CurrentSession,
 
-    /// <summary>In this run, but the store handed it over unasked.</summary>
+    /// <summary>In this run, but the store delivered the purchase when no call was waiting for it.</summary>
     RestoredFromPreviousSession,
 }
 

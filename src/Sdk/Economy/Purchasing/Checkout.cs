@@ -29,7 +29,7 @@ public sealed class Checkout(ProductDescription product, Action sell, Action<Pur
             refuse(reason);
     }
 
-    /// <summary>Somebody else has to agree. The game stops waiting, and gets the purchase unasked if it is paid after all.</summary>
+    /// <summary>Somebody else has to approve the purchase. The game stops waiting, and is notified later if the buyer pays after all.</summary>
     public void Defer()
     {
         if (IsOver || isDeferred)

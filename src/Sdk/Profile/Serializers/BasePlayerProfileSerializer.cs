@@ -196,6 +196,6 @@ public abstract partial class BasePlayerProfileSerializer : IPlayerProfileSerial
     /// <param name="Links">The objects that are being written.</param>
     protected sealed record Trees(Branch Root, Branch Ignored, Branch Public, List<object> Links);
 
-    /// <summary>Where an object's members go, and what its own marks mean for them.</summary>
+    /// <summary>Where an object's members go, and what its own attributes mean for them.</summary>
     protected readonly record struct Place(Branch Current, GlobalPath Path, bool ExpandRecursive = false, bool IsPublic = false);
 }
