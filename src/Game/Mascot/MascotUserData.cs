@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Levels ask for the storm at any time, so this view answers also before it is bound.</summary>
+/// <summary>Levels may read the storm's state before the profile is loaded. Until then, the members return defaults.</summary>
 public class SuperStormAssistantUserData : UserDataFilter
 {
     public bool IsUnlocked

@@ -19,7 +19,7 @@ public partial class ChallengeProvider<T>(string providerName) where T : Challen
 
     public bool HasChallenge(string challengeId) => GetChallengeById(challengeId) != null;
 
-    /// <summary>Goes on with a run that the profile remembers, if there is one.</summary>
+    /// <summary>Continues the run that is recorded in the profile, if there is one.</summary>
     public void SetChallengeActivationStatus(T challenge)
     {
         if (GetOpenCachedDataByChallengeId(challenge.Id) is { } record)

@@ -13,7 +13,7 @@ public partial class StylesAssistant
         MapQueue.Add(new CoroutineFlowOperation(TryScheduleMapTutorial(), RegionManager.GetFlowPriority(MapFlowPriorityType.CollectionsMapTutorial), this));
     }
 
-    /// <summary>The lesson runs on the game's root: it ends by leaving the map, whose queue ends too.</summary>
+    /// <summary>Runs the lesson on the game's root object: its last step leaves the map, which would stop a routine of the map's queue.</summary>
     public IEnumerator<Wait> TryScheduleMapTutorial()
     {
         if (IsNeedToShowMapTutorial())

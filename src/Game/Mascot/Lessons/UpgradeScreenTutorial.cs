@@ -5,7 +5,7 @@ public static class UpgradeScreenTutorial
 {
     private const string Feature = "Level Up";
 
-    // What the lesson calls the first two cards, whichever they are.
+    // In the steps of the lesson, these names stand for the first two cards.
     private const string First = nameof(First);
     private const string Second = nameof(Second);
 

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Lets the puppet blink, and now and then look somewhere: at what moves, or at nothing.</summary>
+/// <summary>Lets the puppet blink, and now and then glance where <see cref="Watched"/> says, or in a random direction.</summary>
 public sealed class PuppetLife : Component
 {
     private const float BlinkTime = 0.16f;

@@ -36,7 +36,7 @@ public sealed class MascotPicture : Component
 
     private void Show() => StartRoutine(SetStageWhenReady());
 
-    /// <summary>Once he is dressed, and the layout has said how large the picture is.</summary>
+    /// <summary>Waits until the mascot is dressed, and the layout has set the size of the image.</summary>
     private IEnumerator<Wait> SetStageWhenReady()
     {
         while (!ZazaraStateController.HasInstance() || !ZazaraStateController.Instance.IsDressed || RectTransform.Rect.Width <= 0)

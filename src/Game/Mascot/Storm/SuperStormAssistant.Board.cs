@@ -54,9 +54,9 @@ public sealed partial class SuperStormAssistant
             GameplayData.Instance.slotsLightningCleared += bolts.Count;
             storm.SetThunderAndLightningTargets(thunder, bolts);
             storm.SetGameCam(GameCam, debugLaunch: false);
-            var breath = storm.crushWaitTime;
+            var crushWaitTime = storm.crushWaitTime;
             yield return Wait.For(WaitForStrikes(storm));
-            yield return Wait.Seconds(breath);
+            yield return Wait.Seconds(crushWaitTime);
             yield return Wait.For(SessionAssistant.main.FinishSuperStormStep());
             isOver = true;
         }

@@ -23,7 +23,7 @@ public sealed partial class TalesManager
     private void LoadAllCutsceneData() =>
         BakedTalesBundleInitializers.ForEach(static bundle => ContentAssistant.main!.LoadAssetBundleSync(bundle.AssetBundleName));
 
-    /// <summary>Each tale has a group of its own, and in it one for each platform.</summary>
+    /// <summary>Loads the data bundles of all tales. In the configuration, each tale has a group, and in it one for each platform.</summary>
     private void LoadTaleBundleInitializersFromKz()
     {
         if (!KZConfig.TryGetNode("features.tales", out var tales))

@@ -58,7 +58,7 @@ public sealed partial class TalesManager
 
     public int AmmountOfTasks() => _currentTalesData == null ? 0 : _currentTalesData.Sequences.Count;
 
-    /// <summary>A scene that has become shorter since the player was last in it begins anew.</summary>
+    /// <summary>Restarts a scene that has fewer tasks now than the player has done in it.</summary>
     public void ValidateCurrentTaskData()
     {
         if (_currentTalesData != null && !IsTransitionToNextChapter && ApiManager.IsInit && CurrentTaleProgress.TaskId > _currentTalesData.Sequences.Max(task => task.SequenceSelector))

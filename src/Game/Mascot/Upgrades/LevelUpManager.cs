@@ -24,7 +24,7 @@ public sealed partial class LevelUpManager : MonoService<LevelUpManager>
     /// <summary>The mascot's level.</summary>
     public int ReceivedUpgradesForUI => ReceivedUpgrades.Count + 1;
 
-    /// <summary>Those of the configuration, the smallest threshold first.</summary>
+    /// <summary>The upgrades in the configuration, smallest threshold first.</summary>
     public List<LevelUpgradeRewardData> GetConfigUpgrades()
     {
         if (_cachedConfigUpgrades.Count == 0)

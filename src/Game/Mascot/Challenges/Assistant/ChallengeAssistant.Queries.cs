@@ -16,12 +16,12 @@ public sealed partial class ChallengeAssistant
 
     public Challenge? GetChallengeById(string id) => OpenProviders.Select(provider => provider.GetChallengeById(id)).FirstOrDefault(static found => found != null);
 
-    /// <summary>The one that the map shows: what waits to be claimed comes first.</summary>
+    /// <summary>The challenge that the map shows: one with an unclaimed reward or, if there is none, an active one.</summary>
     public Challenge? GetSingleUserFacingChallenge() => GetInactiveButClaimableChallenges().FirstOrDefault() ?? GetActiveChallenges().FirstOrDefault();
 
     public bool HasUnseenChallenge() => !InTutorialLockoutStep && GetActiveChallenges().Any(static challenge => !challenge.HasBeenViewed);
 
-    /// <summary>Only timed ones run out.</summary>
+    /// <summary>True if the time of a timed challenge is over, and no challenge has a reward to claim.</summary>
     public bool IsChallengeExpiredUncompleted(Challenge? challenge) =>
         IsEnabledAndUnlocked && challenge is TimedChallenge { IsCountingDown: false } && !GetInactiveButClaimableChallenges().Any();
 }

@@ -20,7 +20,7 @@ public class FlowChallenge(ChallengeParsedData challengeData, Func<Challenge, in
     public const string SecondaryThresholdVariable = "Challenge_SecondaryThreshold";
     public const string ProgressVariable = "Challenge_Progress";
 
-    /// <summary>Whenever the flow sets it, the challenge is over.</summary>
+    /// <summary>The challenge is over as soon as the flow sets this variable.</summary>
     public const string CompletedVariable = "Challenge_Completed";
 
     public const string PotentialProgressVariable = "Challenge_PotentialProgress";

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Reminds the player of the running challenge where a level is begun.</summary>
+/// <summary>Shows the running challenge in the dialog that starts a level.</summary>
 public sealed class ChallengePgbFlairUi : ChallengeCountdown
 {
     [Required]

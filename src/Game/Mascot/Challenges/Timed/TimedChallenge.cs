@@ -35,7 +35,7 @@ public class TimedChallenge(ChallengeParsedData challengeData, Func<Challenge, i
     {
         var hasBegun = base.Activate(record);
 
-        // The flow may have been saved without the record.
+        // If the game was killed before the record was saved, the flow runs already, but its new record has no start time.
         if (hasBegun || (isActive && record.ActivationTimeUtc == default))
             record.ActivationTimeUtc = WallClock.UtcNow;
         if (Flow != null)

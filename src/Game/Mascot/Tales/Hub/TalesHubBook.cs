@@ -35,12 +35,12 @@ public sealed partial class TalesHubBook : Component
         Locked,
         Downloading,
 
-        /// <summary>Opens before the player's eyes.</summary>
+        /// <summary>The animation of a newly unlocked book is shown.</summary>
         Unlocking,
 
         Unlocked,
 
-        /// <summary>The player is somewhere in it.</summary>
+        /// <summary>The player has started the tale, and not finished it.</summary>
         Active,
 
         Completed,

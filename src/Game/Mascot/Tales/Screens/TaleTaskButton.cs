@@ -2,10 +2,10 @@ namespace Game;
 
 public enum TaleButtonState
 {
-    /// <summary>Its turn has not come.</summary>
+    /// <summary>Earlier tasks have to be done first.</summary>
     Locked,
 
-    /// <summary>Its turn has come, and the player is too poor.</summary>
+    /// <summary>The current task, for which the player has too few scrolls.</summary>
     Unlocked,
 
     Ready,

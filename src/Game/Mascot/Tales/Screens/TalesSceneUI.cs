@@ -36,7 +36,7 @@ public sealed partial class TalesSceneUI : Component
     [Required]
     public SceneObject TaskObjectTemplate;
 
-    /// <summary>As many as can stand in a row; made when they are needed.</summary>
+    /// <summary>One entry for each button that fits into the row. The buttons are created when they are needed.</summary>
     public List<TaleTaskButton?> TaskButtons = [null, null, null, null];
 
     [Required]
