@@ -19,7 +19,7 @@ public class StyleTests : PlayerTest
     [InlineData(30, "47:05:09", "Soon: 47:05:09", "47:05:09", false)]
     [InlineData(30, "3:00:59", "Soon: 3:00:59", "3:00:59", false)]
     [InlineData(30, "49:00:00", "Soon: 3 days", "3 days", false)]
-    public void ALevelAndADayHaveToCome(int level, string left, string says, string countdown, bool isForSale)
+    public void AStyleIsForSaleFromItsLevelAndDateOn(int level, string left, string says, string countdown, bool isForSale)
     {
         var hat = Styles.FindStyle(Hat)!;
         (hat.CountdownShowLevel, Api.CurrentLevel) = (25, level);
@@ -39,7 +39,7 @@ public class StyleTests : PlayerTest
     }
 
     [Fact]
-    public void WhatIsNotShownYetGivesWayToWhatIs()
+    public void AHiddenStyleIsReplacedByTheDefaultStyle()
     {
         Assert.Equal(("style_levels_default", 1, "style_levels_default"), (Styles.GetCurrentStyleId(), Styles.GetNumOwnedStyles(), Styles.GetStyleById("hat")!.Id));
         var hat = Styles.FindStyle(Hat)!;
@@ -56,7 +56,7 @@ public class StyleTests : PlayerTest
     }
 
     [Fact]
-    public void WhatHeHasPutOnHeWearsWhereverTheGameIsKilled()
+    public void TheChosenStyleSurvivesAKill()
     {
         Styles.RewardStyle(Hat);
         Step(3);

@@ -98,7 +98,7 @@ public class TaleRulesTests : TaleTest
     }
 
     [Fact]
-    public void TheBarCallsOnceForEachTaskThatThePlayerCanPay()
+    public void TheCalloutAppearsOnceForEachTaskThatThePlayerCanPayFor()
     {
         StartTales();
         Enter(chapter: 0);
@@ -165,7 +165,7 @@ public class TaleRulesTests : TaleTest
     [InlineData("unlock_level", 8)]
     [InlineData("tale_0.enabled", false)]
     [InlineData("tale_0.chapter_0.enabled", false)]
-    public void AChestThatNobodyCanComeToAnyMoreIsPaidAllTheSame(string setting, object value)
+    public void AChestThatCannotBeReachedAnyMoreIsPaidAtTheNextStart(string setting, object value)
     {
         StartTales(TwoTiers);
         Enter(chapter: 0);
@@ -215,7 +215,7 @@ public class TaleRulesTests : TaleTest
     }
 
     [Fact]
-    public void WhatAChapterGaveElsewhereItGivesHereWithoutTouchingWhatIsOwed()
+    public void RewardsOfAnotherDeviceAreGivenHereAndLeaveTheOwedChestAlone()
     {
         StartTales(TwoTiers);
         var gold = Api.CurrencyBalance;
@@ -231,7 +231,7 @@ public class TaleRulesTests : TaleTest
     }
 
     [Fact]
-    public void AChapterThatIsSwitchedOffLeadsToWhatElseWasBegun()
+    public void ADisabledChapterLeadsToAnotherTaleThatWasStarted()
     {
         StartTales(("features.tales.tale_1.enabled", true), ("features.tales.tale_1.chapter_0.enabled", true));
         Enter(chapter: 5);

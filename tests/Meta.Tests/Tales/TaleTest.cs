@@ -5,7 +5,10 @@ using SharedCore;
 
 namespace Game.Tests.Meta;
 
-/// <summary>Three tales without pictures. The first, open from the start, has two chapters of three tasks; the second waits for it, the third for either.</summary>
+/// <summary>
+/// Three tales without pictures. The first, open from the start, has two chapters of three tasks. The second opens after the first, the
+/// third after either.
+/// </summary>
 public abstract class TaleTest : PlayerTest
 {
     protected static TalesManager Tales => TalesManager.Instance;
@@ -40,7 +43,7 @@ public abstract class TaleTest : PlayerTest
         ApplyDownload();
     }
 
-    /// <summary>The configuration of the last run is still there. Other features complain of what it lacks.</summary>
+    /// <summary>Starts with the small test configuration of the last run. Discards the errors that other features log about missing values.</summary>
     protected void ComeBack(bool isKilled = true)
     {
         Restart(isKilled);
