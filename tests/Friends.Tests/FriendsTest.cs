@@ -16,7 +16,7 @@ public abstract class FriendsTest : PlayerTest
 
     protected TestBackend Server { get; }
 
-    /// <summary>Those who are no made-up neighbours.</summary>
+    /// <summary>The names of friends who are players. The backend's made-up neighbours are left out: only their names have a space.</summary>
     protected static List<string?> RealFriends() =>
         [.. Friends.GetInGameFriendsList().Where(friend => friend.Name?.Contains(' ') == false).Select(friend => friend.Name)];
 
@@ -59,7 +59,7 @@ public abstract class FriendsTest : PlayerTest
         return answer!;
     }
 
-    /// <returns>Whom it has reached.</returns>
+    /// <returns>The ids of the friends who were reached.</returns>
     protected List<string> Send(string kind, params IEnumerable<string> names)
     {
         List<string>? reached = null;
@@ -69,7 +69,7 @@ public abstract class FriendsTest : PlayerTest
         return reached!;
     }
 
-    /// <summary>From another machine, while this one goes on.</summary>
+    /// <summary>Adds a gift on the server, as if it came from another machine while this game is running.</summary>
     protected void LetGiftCome(string sender) => Server.Query(db => db.Run(
         "INSERT INTO social_requests VALUES ('33', ?1, ?2, ?3, 'life_gift', 'For you!', ?4)",
         Friends.GetUserId(),

@@ -75,7 +75,7 @@ public class AfterLevelTests : WholeGameTest
         Assert.True(isToldFirst);
         Assert.Equal((null, null, 1), (Find.Object("RegionLevelButton"), Find.Object("NextRegion"), Find.Object("NoLevels")!.Transform.Parent!.LocalScale.X));
 
-        // The paper falls once, however often the map comes back.
+        // The confetti falls only once, however often the map is shown again.
         var paper = Find.Object("NoLevels/Cheer/Confetti")!.GetComponent<Particles>()!;
         Assert.NotEqual(0, paper.Count);
         MessengerEvents.MainMapState.OnMapStateRequest.Broadcast();

@@ -5,7 +5,7 @@ using EventType = Game.LimitedTimeEventAssistant.EventType;
 
 namespace Game.Tests.Map;
 
-/// <summary>An event that counts to 15, which stands on a node and has gained by the last level.</summary>
+/// <summary>An event with an icon on a map node, which counts to 15. <see cref="Gain"/> adds what the last level has earned.</summary>
 public sealed class NodeEvent : EventBaseAnnouncable, IPostLevelFlowClient
 {
     private int points;

@@ -43,7 +43,7 @@ public class RegionTests : WholeGameTest
         Assert.Equal(6, ApiManager.Instance.UserData.CachedRegionIdForDisplay);
         Await(static () => Fetched().Contains(6));
 
-        // A new configuration may have come with it.
+        // A new configuration may arrive together with the progress.
         Regions.StartInit();
         ApiManager.Instance.UserData.Merge(new UserData { current_level = Shipped.LastLevel + 1 });
         Await(static () => RegionManager.IsInit);

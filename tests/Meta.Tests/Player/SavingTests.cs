@@ -48,7 +48,7 @@ public class SavingTests : PlayerTest
     [Fact]
     public void ThePlayerIsToldOnceThatTheDiskIsFullAndLosesNothing()
     {
-        // What the start has saved is on its way.
+        // The start has requested a save, which must be finished first.
         var place = KZPath.User.SaveControllerState + ".new";
         Pass(2);
         Await(() => !File.Exists(place));
@@ -70,7 +70,7 @@ public class SavingTests : PlayerTest
         Assert.Equal(2, ProfileAtNextStart(isKilled: true).currency_balance);
     }
 
-    /// <summary>The disk may have taken nothing of it.</summary>
+    /// <summary>The dialog must not promise that everything is saved: the last save may have failed.</summary>
     [Theory]
     [InlineData("English", "saved")]
     [InlineData("German", "gespeichert")]

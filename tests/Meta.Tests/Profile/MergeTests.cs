@@ -122,7 +122,7 @@ public class MergeTests : PlayerTest
         Assert.Equal((1, 8, true), (heard, ProfileAtNextStart().current_level, Player.HasLoggedInToSocial));
     }
 
-    /// <summary>Their abilities are not merged, so they have to be given again.</summary>
+    /// <summary>Upgrades from another device are claimed again on this one, since only a claim grants their rewards.</summary>
     [Fact]
     public void UpgradesFromElsewhereBringWhatTheyHaveBroughtThere()
     {
@@ -190,7 +190,7 @@ public class MergeTests : PlayerTest
         }
     }
 
-    /// <summary>Support writes it into the server's copy. Whether the device has changed anything makes no difference.</summary>
+    /// <summary>Support writes the cherries into the server's copy. They arrive whether or not the device has changes of its own.</summary>
     [Fact]
     public void WhatSupportGrantsComesWithTheNextLogin()
     {
@@ -214,7 +214,7 @@ public class MergeTests : PlayerTest
         Await(() => KZApi.ControllerInstance.ProfileController.RemoteProfileIsLoaded);
         Assert.Equal((87, 80), (Api.CherryBalance, Player.CherriesToCompensate));
 
-        // A balance that was not saved would be found out.
+        // The next start would log a balance that was not saved.
         StartAgain();
         Assert.Empty(TakeErrors());
     }

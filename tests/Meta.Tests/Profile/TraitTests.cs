@@ -67,7 +67,7 @@ public class TraitTests : PlayerTest
             (GameActivity.LastLevelPlayed_Player, GameActivity.DaysAtHighestLevel_Player, GameActivity.GamesAtHighestLevel_Player, GameActivity.FirstLevelFailed_Player));
         Assert.Equal((12, 4, 4), (Player.Context.lastLevelFailedNumber, Player.Context.HighestLevelFails_Player, GameActivity.HighestLevelFails_Player));
 
-        // The next try is made here.
+        // The next attempt at that level is made on this device.
         Player.Context.GamesAtHighestLevel_Player++;
         Player.MergeAllDeviceContextValues();
         Assert.Equal(6, GameActivity.GamesAtHighestLevel_Player);
@@ -116,7 +116,7 @@ public class TraitTests : PlayerTest
         Assert.Equal((4, 5, 5), (PlayerProfile.SessionsPlayedD3_Player, GameEngagement.TotalSessionsPlayed_Player, GameEngagement.TotalDaysPlayed_Player));
         Assert.Equal(new DateTime(2024, 3, 31, 12, 0, 0), ApiManager.InstallDate);
 
-        // From the third day of play on, this player is too unlikely to pay.
+        // From the third day of play on, the player's likelihood to pay is low enough for ads.
         Assert.Equal((true, 3), (PlayerProfile.AdEligible, Ads.AdEligibleDaysPlayed));
     }
 

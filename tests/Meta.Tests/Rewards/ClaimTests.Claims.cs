@@ -394,7 +394,7 @@ public partial class ClaimTests
 
     private static void Click(string button) => Find.Object(button)!.GetComponent<FrameGatedButton>()!.InvokeButton();
 
-    /// <summary>It may be a moment later than the profile.</summary>
+    /// <summary>Waits for the event, which may be loaded a moment after the profile.</summary>
     private T Event<T>() where T : LimitedTimeEventAssistant.EventBase
     {
         TheGame.Await(() => LimitedTimeEventAssistant.GetEvent(EventId) is T);
@@ -422,7 +422,7 @@ public partial class ClaimTests
 
     private static TaleTaskButton? OfferedTask => Find.All<TaleTaskButton>().Find(static button => button.ButtonState == TaleButtonState.Ready);
 
-    /// <summary>Presses the main button of whatever comes, until nothing is owed and no dialog waits.</summary>
+    /// <summary>Presses the main button of each dialog that opens, until nothing is owed and no dialog waits.</summary>
     private void AnswerAll() => AnswerDialogs(until: static () => OnTop == "" && TheGame.IsAtRest && Player.ScheduledRewards.Count == 0);
 
     private static void TurnPagesUntil(Func<bool> isDone) => TheGame.Await(() =>

@@ -2,7 +2,7 @@ using EventType = Game.LimitedTimeEventAssistant.EventType;
 
 namespace Game;
 
-/// <summary>How often levels were played and won. Those of each kind of event are counted apart from those of the map.</summary>
+/// <summary>How often levels were played and won. Levels of events are counted separately, by the type of event.</summary>
 public sealed partial class ApiManager
 {
     private const int DailyChallengesKept = 5;

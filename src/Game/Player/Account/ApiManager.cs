@@ -154,7 +154,7 @@ public sealed partial class ApiManager : MonoSingleton<ApiManager>
         Step(UserData.PayCompensation);
         Step(() => KZApi.Login(OnLoginAnswered));
 
-        // Until the stamp is set, nobody takes the profile for ready.
+        // Until the stamp is set, IsReadyToUse is false.
         var frame = Time.Frame;
         yield return Wait.SpareTime;
         Step(FacebookPreInit);

@@ -5,7 +5,7 @@ namespace GH;
 
 /// <summary>
 /// The settings of the game, a file for each topic. Those that are marked as runtime come from the configuration, at the start
-/// and between screens, so that no price changes under the player's hands.
+/// and between screens, so that no price changes while a screen shows it.
 /// </summary>
 public partial class Config : MonoSingleton<Config>
 {

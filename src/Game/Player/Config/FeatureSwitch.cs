@@ -16,5 +16,6 @@ public sealed class FeatureSwitch(string path, int usualLevel = 0)
 
     public bool IsUnlocked => ApiManager.Instance.CurrentLevel >= UnlockLevel;
 
+    /// <summary>Whether the feature is on, and the player has reached its level.</summary>
     public bool IsOpen => IsOn && IsUnlocked;
 }

@@ -25,7 +25,7 @@ public partial class FacebookAssistant
         set => _dataManager!.CurrentUser = value;
     }
 
-    /// <summary>By their ids. Those of the last run are there from the start.</summary>
+    /// <summary>The friends, by their ids. At the start these are the friends of the last run.</summary>
     [Runtime]
     public Dictionary<string, FacebookFriendData> AllFriends
     {

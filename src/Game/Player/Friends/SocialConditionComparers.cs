@@ -58,7 +58,7 @@ public abstract class NamedEventsConditionComparer : BoolInspectorComparor
 /// <summary>Lets designers react to whether messages wait for the player.</summary>
 public sealed class GotAnyMessagesConditionComparer : NamedEventsConditionComparer
 {
-    /// <summary>Those that the player has seen do not count.</summary>
+    /// <summary>Messages that the player has seen do not count.</summary>
     public bool PreferCheckUnseenMessages;
 
     public bool ExecuteAfterRegainFocus = true;

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Signing in: the game's own question first, if it is to ask one, and then the network's sheet.</summary>
+/// <summary>Signing in: first the game's own question, unless the caller skips it, and then the network's sheet.</summary>
 public sealed partial class SocialUI
 {
     private const string Prompt = "FBConnectDialog";

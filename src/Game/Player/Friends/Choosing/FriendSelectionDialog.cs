@@ -65,7 +65,7 @@ public abstract class FriendSelectionDialog : DialogPanel, IListSource
         RefreshAllSelectedToggle();
     }
 
-    /// <summary>Those that the filter hides stay as they are.</summary>
+    /// <summary>Friends that the filter hides are neither chosen nor deselected.</summary>
     [Operation] public void OnSelectAll(bool isSelectedAll)
     {
         _friendListFiltered.ForEach(entry => entry.isSelected = isSelectedAll);

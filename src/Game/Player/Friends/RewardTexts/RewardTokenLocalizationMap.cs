@@ -1,9 +1,9 @@
 namespace Game;
 
-/// <summary>Words that stand for parts of a reward.</summary>
+/// <summary>The texts that replace the parts of a reward.</summary>
 public sealed class RewardTokenLocalizationMap : DataAsset
 {
-    /// <summary>The event that tells of a change.</summary>
+    /// <summary>The name of the event that <see cref="UpdateReplacements"/> broadcasts.</summary>
     public string UpdateMessage = "";
 
     public List<ReplacementTokenStringReplacement> Replacements = [];

@@ -54,7 +54,7 @@ public sealed class TopScoresArea : Component, IListSource
         else
             _friendList = Level.ProgressionIsMainPath() ? FromMap() : FromEvent();
 
-        // Nobody has been on a new level yet, and an empty strip would only be a hole in the dialog.
+        // A new level has no scores yet, and an empty strip would leave a gap in the dialog.
         scrollArea.Active = _friendList.Count > 0;
         if (scrollArea.Active)
             scroll.Source = this;

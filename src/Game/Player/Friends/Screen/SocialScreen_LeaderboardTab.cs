@@ -186,7 +186,7 @@ public sealed partial class SocialScreen_LeaderboardTab : Component, IListSource
         FocusScrollOnPlayer();
     }
 
-    /// <summary>The player may have signed in, or left, before the template has come.</summary>
+    /// <summary>The player may have signed in, or left the screen, before the template was loaded.</summary>
     private void ShowLoginTile(SceneObject? template)
     {
         if (this == null || disconnectedFromFBContainer == null || loginTile != null || !SocialLoginController.Instance.ShouldShowLoginIncentive())

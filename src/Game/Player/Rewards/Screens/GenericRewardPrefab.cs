@@ -21,7 +21,7 @@ public sealed class GenericRewardPrefab : Component
     private RewardVisual visual = RewardVisual.unspecified;
     private RewardPack? _currentRewardPack;
 
-    /// <summary>The reward that it stands for.</summary>
+    /// <summary>The reward that is shown; of a chest, one of its rewards.</summary>
     [Runtime]
     public RewardData? rewd { get; private set; }
 
@@ -35,7 +35,7 @@ public sealed class GenericRewardPrefab : Component
         AmountLabel.Value = RewardAssistant.Instance.GetItemDescriptionForReward(reward.Type, amount, SuffixLocalizationKey);
     }
 
-    /// <param name="ix">Which of the pack's rewards it stands for.</param>
+    /// <param name="ix">The index in the pack of the reward for <see cref="rewd"/>.</param>
     public void SetChestItem(RewardPack pack, int ix)
     {
         (rewd, visual, _currentRewardPack) = (pack.Rewards[ix], pack.Visual, pack);

@@ -69,7 +69,7 @@ public sealed class LevelEventMonitor() : GlimmerholdEventMonitor<LevelEventArgs
         SpawnedBadges = badges?.SpawnedBadges;
         AddRecentTokens();
 
-        // Like every balance, the storm's is the one before the change.
+        // Events report balances from before the change, so the level's new charges are subtracted.
         Increment(RewardType.superstorm_charge, Storm?.RecentChargeDeltaTrimmed);
         SuperStormChargeBalance -= SuperStormChargeChange;
         if (LevelWon)
