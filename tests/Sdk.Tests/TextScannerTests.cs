@@ -18,7 +18,7 @@ public class TextScannerTests
     [InlineData("[9223372036854775807, -9223372036854775808, 18446744073709551615, 255, 256, -0, 1.7976931348623157E+308]")]
     [InlineData("\"2024-03-01T12:00:00Z\"")]
     [InlineData("5")]
-    public void Sees_the_same(string text)
+    public void The_fast_reader_gives_the_same_result(string text)
     {
         using var reader = new JsonTextReader(new StringReader(text)) { DateParseHandling = DateParseHandling.None };
         Assert.Equal(JToken.ReadFrom(reader), marshaller.Unmarshal<JToken>(text), JToken.EqualityComparer);

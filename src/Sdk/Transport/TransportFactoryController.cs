@@ -29,11 +29,11 @@ public sealed class TransportFactoryController : ITransportFactory, IWebsocketTr
     public void SetOfflineMode(bool isOffline, bool silent = false, float delay = 0)
     {
         if (!silent)
-            Refuse("switch offline mode");
+            LogNotAllowed("switch offline mode");
     }
 
     /// <inheritdoc cref="IsOffline"/>
-    public void SetRequestProcessor(IRequestProcessor processor) => Refuse("set request processor");
+    public void SetRequestProcessor(IRequestProcessor processor) => LogNotAllowed("set request processor");
 
     public void SetDefaultRequestProcessor() => SetRequestProcessor(requestProcessor);
 
@@ -52,6 +52,6 @@ public sealed class TransportFactoryController : ITransportFactory, IWebsocketTr
             url, IdlSerializer.Instance.Marshaller, TransportLogger.Instance, new FrameTimer(), Dispatcher.Instance, timeout, connectionTimeout),
         authenticator);
 
-    private static void Refuse(string wish) =>
-        KZDebug.LowLevel.LogError($"TransportFactoryController:: Can't {wish} when \"KZ_LIVE\" define is active");
+    private static void LogNotAllowed(string action) =>
+        KZDebug.LowLevel.LogError($"TransportFactoryController:: Can't {action} when \"KZ_LIVE\" define is active");
 }

@@ -34,7 +34,7 @@ public class AnswerTests
     }
 
     [Fact]
-    public void The_second_console_takes_its_own_types_and_not_their_namesakes()
+    public void The_second_console_uses_its_own_types_and_not_others_of_the_same_name()
     {
         Assert.Equal(typeof(Console2.Auth.LoginRequest), Parameter(typeof(Console2.Auth.AuthServiceClient), "Login", "data"));
         Assert.Equal(typeof(Console2.Admin.GroupID), Parameter(typeof(Console2.Admin.GroupsServiceClient), "Retrieve", "id"));

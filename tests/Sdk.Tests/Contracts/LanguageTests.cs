@@ -51,7 +51,7 @@ public class LanguageTests
     [InlineData("use B { V }", "there is no B.V")]
     [InlineData("use B { T }\nuse C { T }", "\"T\" is there already")]
     [InlineData("use B { T }\nrecord T {}", "\"T\" is there already")]
-    public void No_name_becomes_its_namesake_unasked(string text, string message) =>
+    public void A_name_is_never_resolved_to_another_type_of_the_same_name(string text, string message) =>
         Assert.Contains(message, Assert.Throws<ContractException>(() => Generate(Head + text, Others)).Message);
 
     private static string Generate(string file, params string[] others) => Generate([file, .. others]);

@@ -25,7 +25,7 @@ public class MixinTests
     [InlineData(typeof(OperatorBase), "OperatorBase.Struct UnaryOperator BinaryOperator LogicalOperator CallOperator")]
     [InlineData(typeof(MultiDecision), "MultiDecision.Struct MultiOutDecisionNode.Struct FlowFilterEvent FlowFilterFormula")]
     [InlineData(typeof(ClientData), "ClientData.Struct LadderData.Struct LadderTemplate LadderInstance")]
-    public void Knows_the_types_behind_it(Type mixin, string names)
+    public void A_mixin_knows_the_types_that_include_it(Type mixin, string names)
     {
         var expected = names.Split(' ').Select(n => mixin.Namespace!.ToLowerInvariant() + "." + n).Order();
         Assert.Equal(expected, Behind(mixin));
@@ -36,7 +36,7 @@ public class MixinTests
     [InlineData(typeof(OperandLiteralBase), 6)]
     [InlineData(typeof(Notification), 126)]
     [InlineData(typeof(BaseTask), 15)]
-    public void Counts_those_that_include_it_through_others(Type mixin, int count) => Assert.Equal(count, Behind(mixin).Length);
+    public void A_mixin_counts_types_that_include_it_through_others(Type mixin, int count) => Assert.Equal(count, Behind(mixin).Length);
 
     private static string[] Behind(Type mixin)
     {
@@ -72,7 +72,7 @@ public class MixinTests
     [InlineData("\"InvalidUser\"", true)]
     [InlineData("\"invaliduser\"", false)]
     [InlineData("1", false)]
-    public void Why_there_is_no_match_may_come_in_any_form_behind_the_state_but_not_by_itself(string reason, bool isExact)
+    public void The_reason_for_no_match_is_read_leniently_only_as_part_of_a_match_state(string reason, bool isExact)
     {
         const string id = "MatchConfigID#6f2c1f3e-0d0b-4a55-9d55-0c4bb1f0a001:6f2c1f3e-0d0b-4a55-9d55-0c4bb1f0a002";
         var json = $$"""{"startedAt":"2024-03-01T12:00:00.000Z","reason":{{reason}},"id":"{{id}}"}""";

@@ -64,7 +64,7 @@ public class InventoryTests : LedgerTest
     }
 
     [Fact]
-    public void The_waits_grow_and_an_urgent_request_ends_them()
+    public void The_delays_between_retries_grow_and_an_urgent_request_ends_them()
     {
         Play();
         var outage = Server.Faults.Refuse("grant");
@@ -216,7 +216,7 @@ public class InventoryTests : LedgerTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void What_one_try_could_not_spend_is_back_before_its_caller_hears_of_it(bool isEarly)
+    public void Items_that_could_not_be_spent_are_back_before_the_failure_callback(bool isEarly)
     {
         Play();
         KZInventory.GrantItems(Some(Gold, 5));

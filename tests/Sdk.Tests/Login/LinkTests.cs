@@ -41,7 +41,7 @@ public class LinkTests : OnlineTest
     [InlineData(AliasIdType.Primary, GenericFailureCode.AccessDenied)]
     [InlineData(AliasIdType.Email, GenericFailureCode.EntityAlreadyExists)]
     [InlineData(AliasIdType.Facebook, GenericFailureCode.AccessDenied)]
-    public void Knowing_what_a_player_is_called_does_not_make_one_him(AliasIdType type, GenericFailureCode code)
+    public void Nobody_can_take_over_a_player_by_knowing_an_id(AliasIdType type, GenericFailureCode code)
     {
         Play();
         var name = KZApi.UserId.ToString();

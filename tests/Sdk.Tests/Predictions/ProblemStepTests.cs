@@ -184,7 +184,7 @@ public class ProblemStepTests : ProblemTest
     }
 
     [Fact]
-    public void A_lesson_of_values_tells_them_as_they_are()
+    public void Learning_sends_the_real_values_even_if_they_are_not_among_the_options()
     {
         Publish(Problem(learn: """
             {"NevrinCustomLearning":{"flow":[{"flowId":"FlowID#1:77","hash":"","fields":[{"options":{"iol":{"default":9,"options":[9]}},"name":"$flow.tier","dataType":"Long"}]}],

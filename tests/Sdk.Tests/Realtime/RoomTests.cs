@@ -102,7 +102,7 @@ public sealed class RoomTests : RulesTest
     }
 
     [Fact]
-    public void Whoever_drops_out_comes_back_to_what_he_may_know()
+    public void A_player_who_comes_back_gets_only_the_messages_meant_for_them()
     {
         var (bo, cy) = (Visit("bo"), Visit("cy"));
         Play();
@@ -140,7 +140,7 @@ public sealed class RoomTests : RulesTest
     }
 
     [Fact]
-    public void A_seat_is_its_players_alone_and_a_refusal_that_nobody_listens_to_closes_the_room()
+    public void Nobody_can_use_another_players_seat_and_a_refusal_closes_the_room_even_without_callbacks()
     {
         var (rival, thief) = (Visit("rival"), Visit("thief"));
         Play();
@@ -174,7 +174,7 @@ public sealed class RoomTests : RulesTest
     }
 
     [Fact]
-    public void Nobody_says_more_than_the_others_can_bear()
+    public void The_size_of_messages_and_of_their_history_is_limited()
     {
         var rival = Visit("rival");
         Play();
@@ -276,7 +276,7 @@ public sealed class RoomTests : RulesTest
     }
 
     [Fact]
-    public void Whoever_cannot_wait_is_told_why()
+    public void A_player_who_cannot_join_gets_the_reason()
     {
         var beginner = Visit("beginner", level: null);
         Start();

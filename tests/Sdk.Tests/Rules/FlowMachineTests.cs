@@ -238,7 +238,7 @@ public sealed class FlowMachineTests : FlowTest
     [InlineData("""{"Type":0,"NodeId":7,"Version":3}""", null)]
     [InlineData("""{"Type":1,"NodeId":7}""", """{"Type":1,"NodeId":7,"Version":null,"NodeStartedAt":null}""")]
     [InlineData("""{"Type":1,"NodeId":7,"Version":3,"NodeStartedAt":"2026-01-01T02:00:00+02:00"}""", """{"Type":1,"NodeId":7,"Version":3,"NodeStartedAt":"2026-01-01T00:00:00Z"}""")]
-    public void The_place_of_a_machine_is_saved_as(string read, string? written) =>
+    public void The_current_node_of_a_flow_is_saved_as(string read, string? written) =>
         Assert.Equal(written ?? read, PersistenceJsonSerializer.Instance.Serialize(PersistenceJsonSerializer.Instance.Deserialize<FlowNodeInfo>(read)));
 
     [Fact]

@@ -145,7 +145,7 @@ public sealed class FormulaTests : RulesTest
     [InlineData("$event.won", "Can't find variable \"$event.won\".")]
     [InlineData("$config.real", "Config variable \"real\" must have type Float64Variable. But it's Int64Variable")]
     [InlineData("!InSegment('circle')", "depends on itself")]
-    public void A_mistake_has_no_value_and_is_named_once_without_what_is_known_of_the_player(string formula, string reason)
+    public void A_formula_with_a_mistake_has_no_value_and_logs_one_error_without_player_data(string formula, string reason)
     {
         KZDebug.SetLogger(new DefaultLogger());
         Assert.Null(Evaluate(formula));

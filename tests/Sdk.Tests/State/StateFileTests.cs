@@ -191,7 +191,7 @@ public class StateFileTests : SdkTest
     }
 
     [Fact]
-    public void Whoever_looks_into_a_newcomers_file_costs_him_no_save()
+    public void A_new_players_save_succeeds_while_another_program_reads_the_file()
     {
         // Windows lets nobody replace a file that is open. There the save is refused, and tried again.
         if (OperatingSystem.IsWindows())

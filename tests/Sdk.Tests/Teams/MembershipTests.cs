@@ -176,7 +176,7 @@ public sealed class MembershipTests : TeamTest
     }
 
     [Fact]
-    public void Whoever_leaves_a_team_that_is_led_makes_no_leader()
+    public void Leaving_a_team_that_has_another_leader_promotes_nobody()
     {
         EnterWithGold();
         var id = Found(Picnic);

@@ -12,6 +12,6 @@ public class ProxyTests : WorldTest
     [InlineData("https://intranet.example/", null)]
     [InlineData("https://example.org/", BehindAProxy.Address)]
     [InlineData("ws://example.org/", BehindAProxy.Address)]
-    public void Only_what_leaves_the_machine_takes_its_proxy(string address, string? proxy) =>
+    public void Only_calls_to_other_machines_use_the_proxy(string address, string? proxy) =>
         Assert.Equal(proxy, HttpClient.DefaultProxy.GetProxy(new Uri(address))?.AbsoluteUri);
 }

@@ -24,7 +24,7 @@ public class SignatureTests
     }
 
     [Fact]
-    public void The_header_is_what_was_computed_by_hand()
+    public void The_header_matches_one_that_was_computed_by_hand()
     {
         // printf '{body={a=s:x\nb=n:1\n}\ntimestamp=s:%s\n}\n' 2024-03-01T12:00:00.007Z[UTC] | md5sum
         var timestamp = Signature.Timestamp(new DateTime(2024, 3, 1, 12, 0, 0, 7, DateTimeKind.Utc));

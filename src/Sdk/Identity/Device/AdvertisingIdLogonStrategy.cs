@@ -21,16 +21,16 @@ public abstract class AndroidAdIdLogonStrategy : IDefaultLogonStrategy
     public abstract void GetId(Action<string, DeviceIdType> onSuccess);
 
     /// <summary>Null when the system fails, or has no id that tells one device from another.</summary>
-    protected static string? Ask(Func<SystemIds, string?> question, string complaint)
+    protected static string? TryReadId(Func<SystemIds, string?> readId, string errorFormat)
     {
         try
         {
-            var id = question(SystemIds.Current);
+            var id = readId(SystemIds.Current);
             return AdvertisingIdLogonStrategy.DetectAnonymousAdvertisingId(id) ? null : id;
         }
         catch (Exception failure)
         {
-            KZDebug.AppFlow.LogError(complaint, failure.Message);
+            KZDebug.AppFlow.LogError(errorFormat, failure.Message);
             return null;
         }
     }
@@ -44,7 +44,7 @@ public abstract class AndroidAdIdLogonStrategy : IDefaultLogonStrategy
     }
 
     private static void FallbackToDeviceId(Action<string, DeviceIdType> onSuccess) => onSuccess(
-        Ask(system => system.ReadSecureSetting("android_id"), "AndroidAdIdLogonStrategy:: Tried to get Android UniqueId, got exception: {0}") ?? Device.Id,
+        TryReadId(system => system.ReadSecureSetting("android_id"), "AndroidAdIdLogonStrategy:: Tried to get Android UniqueId, got exception: {0}") ?? Device.Id,
         DeviceIdType.DID);
 }
 
@@ -54,8 +54,8 @@ public sealed class GoogleAdIdLogonStrategy : AndroidAdIdLogonStrategy
     {
         if (SystemIds.Current.RequestAdvertisingId(Answered))
             return;
-        const string complaint = "GoogleAdIdLogonStrategy:: Tried to get Android AdvertisingId, got exception: \"{0}\"";
-        Finish(Ask(system => system.ReadAdvertisingId(), complaint), DeviceIdType.GAID, onSuccess);
+        const string errorFormat = "GoogleAdIdLogonStrategy:: Tried to get Android AdvertisingId, got exception: \"{0}\"";
+        Finish(TryReadId(system => system.ReadAdvertisingId(), errorFormat), DeviceIdType.GAID, onSuccess);
 
         // Devices that signed up with the id of zeros would all be one player.
         void Answered(string? id, bool isTrackingEnabled, string? error) => Finish(
@@ -68,7 +68,7 @@ public sealed class GoogleAdIdLogonStrategy : AndroidAdIdLogonStrategy
 public sealed class AmazonAdIdLogonStrategy : AndroidAdIdLogonStrategy
 {
     public override void GetId(Action<string, DeviceIdType> onSuccess) => Finish(
-        Ask(
+        TryReadId(
             system => system.ReadSecureSetting("limit_ad_tracking") == "0" ? system.ReadSecureSetting("advertising_id") : null,
             "AmazonAdIdLogonStrategy:: Amazon limit_ad_tracking API not supported, Exception: {0}"),
         DeviceIdType.ZAID,

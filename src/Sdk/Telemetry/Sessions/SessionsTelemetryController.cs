@@ -77,7 +77,7 @@ public sealed partial class SessionsTelemetryController : ControllerWithDeferred
     {
         if (!hasFocus)
             return;
-        NoticeSleep(reliableUtcNow);
+        HandleSleep(reliableUtcNow);
         if (reliableUtcNow - State!.EndOfLastSession >= settings!.Telemetry.SaveInterval)
             UpdateCurrentSession(reliableUtcNow);
     }
@@ -110,7 +110,7 @@ public sealed partial class SessionsTelemetryController : ControllerWithDeferred
 
     private bool HasSlept(DateTime now) => (now - lastFrameTime).Duration() > LongestFrame;
 
-    private void NoticeSleep(DateTime now)
+    private void HandleSleep(DateTime now)
     {
         if (HasSlept(now))
         {
