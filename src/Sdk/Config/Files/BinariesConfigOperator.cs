@@ -48,9 +48,9 @@ public sealed class BinariesConfigOperator(IFilesStorage storage) : BaseControll
 
     public void GetBinaryAsStringAsync(string location, Action<string>? onSuccess, Action<Exception>? onFail)
     {
-        GetBinaryAsync(location, Arrive, onFail);
+        GetBinaryAsync(location, OnReceived, onFail);
 
-        void Arrive(byte[]? bytes)
+        void OnReceived(byte[]? bytes)
         {
             if (bytes == null)
                 onFail?.Invoke(new FileNotReadyException(location, DownloadStatus.NotDownloaded));

@@ -57,30 +57,30 @@ public class BundlesDownloaderController<TList, TItem> : ControllerWithDeferredS
     public List<long> GetAndClearPreparingIds()
     {
         List<long> ids = [.. PreparingIds];
-        Forget(_ => true);
+        RemovePreparingIds(_ => true);
         return ids;
     }
 
     public void StartDownload(Action<long>? onSuccess, Func<List<TItem>, List<TItem>> getItemsToLoad, Action<bool>? onLoadingCompletelyComplete = null)
     {
-        loader.DownloadRemote(Arrive, started => Forget(id => id == started), onLoadingCompletelyComplete, Choose);
+        loader.DownloadRemote(OnDownloaded, started => RemovePreparingIds(id => id == started), onLoadingCompletelyComplete, Choose);
 
         List<TItem> Choose(List<TItem> promoted)
         {
-            Forget(id => !promoted.Exists(item => idGetter(item) == id));
+            RemovePreparingIds(id => !promoted.Exists(item => idGetter(item) == id));
             var chosen = getItemsToLoad(promoted);
-            Forget(id => chosen.Exists(item => idGetter(item) == id));
+            RemovePreparingIds(id => chosen.Exists(item => idGetter(item) == id));
             return chosen;
         }
 
-        void Arrive(long id)
+        void OnDownloaded(long id)
         {
             AddPreparingIds([id]);
             onSuccess?.Invoke(id);
         }
     }
 
-    private void Forget(Predicate<long> which)
+    private void RemovePreparingIds(Predicate<long> which)
     {
         if (State!.DownloadedIds.RemoveAll(which) > 0)
             Save();

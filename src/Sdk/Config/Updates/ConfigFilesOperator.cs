@@ -73,7 +73,7 @@ public sealed class ConfigFilesOperator(
     {
         LoadEntity(preparing.ConfigFolder, BundleLoader.MANIFEST, out SpeedManifest? manifest, out _);
         if (manifest == null)
-            BundleFolder.Change(() => FileUtils.FileDelete(preparing.ManifestJson));
+            BundleFolder.TryOnDisk(() => FileUtils.FileDelete(preparing.ManifestJson));
         else if (manifest.Version <= actualVersion)
             BundleFolder.Delete(preparing.ConfigFolder);
         else if (TryToLoadBundle(preparing.ConfigFolder, isPreparing: true, manifest, out var config, out _))

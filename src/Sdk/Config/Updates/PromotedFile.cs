@@ -23,10 +23,10 @@ internal sealed class PromotedFile<T>(FileDownloader downloader, string url) whe
         void Try()
         {
             attempts++;
-            downloader.DownloadString(url, null, Arrive, Fail);
+            downloader.DownloadString(url, null, OnDownloaded, Fail);
         }
 
-        void Arrive(string text)
+        void OnDownloaded(string text)
         {
             T promoted;
             try

@@ -21,16 +21,16 @@ public static class KZCoupons
     public static void Claim(string code, Action<KZUserInventory>? onSuccess, Action<Exception>? onFail) => Claim(code, null, onSuccess, onFail);
 
     public static void Claim(string code, string? targetBucket, Action<KZUserInventory>? onSuccess, Action<Exception>? onFail) =>
-        For("claim coupon", onFail)?.ClaimCoupon(code, SafeCallback.Wrap(onSuccess), SafeCallback.Wrap(onFail), targetBucket);
+        ControllerIfLoggedIn("claim coupon", onFail)?.ClaimCoupon(code, SafeCallback.Wrap(onSuccess), SafeCallback.Wrap(onFail), targetBucket);
 
     public static void Purchase(Guid couponTemplateId, List<Guid> recipients, Action<KZTargetedCoupon>? onSuccess, Action<Exception>? onFail) =>
         Purchase(couponTemplateId, recipients, null, onSuccess, onFail);
 
     public static void Purchase(Guid couponTemplateId, List<Guid> recipients, string? costBucket, Action<KZTargetedCoupon>? onSuccess, Action<Exception>? onFail) =>
-        For("claim coupon", onFail)?.PurchaseCoupon(couponTemplateId, recipients, costBucket, SafeCallback.Wrap(onSuccess), SafeCallback.Wrap(onFail));
+        ControllerIfLoggedIn("claim coupon", onFail)?.PurchaseCoupon(couponTemplateId, recipients, costBucket, SafeCallback.Wrap(onSuccess), SafeCallback.Wrap(onFail));
 
     public static void RetrieveServerCoupons(Action<KZCouponsContainer>? onSuccess, Action<Exception>? onFail) =>
-        For("retrieve server coupons", onFail)?.RetrieveCoupons(SafeCallback.Wrap(onSuccess), SafeCallback.Wrap(onFail));
+        ControllerIfLoggedIn("retrieve server coupons", onFail)?.RetrieveCoupons(SafeCallback.Wrap(onSuccess), SafeCallback.Wrap(onFail));
 
-    private static ICouponsMediator? For(string action, Action<Exception>? onFail) => SdkStateChecker.CheckLogInComplete(action, SafeCallback.Wrap(onFail)) ? controller : null;
+    private static ICouponsMediator? ControllerIfLoggedIn(string action, Action<Exception>? onFail) => SdkStateChecker.CheckLogInComplete(action, SafeCallback.Wrap(onFail)) ? controller : null;
 }
