@@ -81,7 +81,7 @@ public static class SoundFile
         }
         catch (ContentException fault)
         {
-            // The pack has changed since the sound was found. Whoever plays it hears nothing, and the game goes on.
+            // The pack has changed since the sound was found. The sound stays silent, and the game goes on.
             EngineLog.Error(fault.Message);
         }
     }

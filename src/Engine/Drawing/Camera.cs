@@ -143,7 +143,7 @@ public sealed class Camera : Component
         }
         catch (Exception exception)
         {
-            // It would fail sixty times a second.
+            // Switch the renderer off, or it would fail again in every frame.
             EngineLog.Exception(exception, renderer);
             renderer.Enabled = false;
         }

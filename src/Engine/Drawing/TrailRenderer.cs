@@ -8,7 +8,7 @@ namespace Engine;
 /// <summary>The way that the object has come, fading behind it. The right end of its picture is at the object.</summary>
 public sealed class TrailRenderer : Renderer
 {
-    private readonly List<(Vector3 Place, double Time)> way = [];
+    private readonly List<(Vector3 Place, double Time)> points = [];
     private readonly List<RibbonPoint> ribbon = [];
 
     public Sprite? Sprite { get; set; }
@@ -33,43 +33,43 @@ public sealed class TrailRenderer : Renderer
         get
         {
             var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
-            foreach (var (place, _) in way)
+            foreach (var (place, _) in points)
             {
                 min = Vector2.Min(min, new Vector2(place.X, place.Y));
                 max = Vector2.Max(max, new Vector2(place.X, place.Y));
             }
 
             var width = new Vector2(Math.Max(StartWidth, EndWidth));
-            return way.Count == 0 ? default : Rect.Between(min - width, max + width);
+            return points.Count == 0 ? default : Rect.Between(min - width, max + width);
         }
     }
 
-    /// <summary>Forgets the way, for an object that is put somewhere else.</summary>
-    public void Clear() => way.Clear();
+    /// <summary>Removes the trail. Call this when the object jumps to another place.</summary>
+    public void Clear() => points.Clear();
 
     protected internal override void OnDisabled() => Clear();
 
     protected internal override void OnLateFrame()
     {
-        var gone = way.FindIndex(point => Time.Now - point.Time < Life);
-        way.RemoveRange(0, gone < 0 ? way.Count : gone);
+        var gone = points.FindIndex(point => Time.Now - point.Time < Life);
+        points.RemoveRange(0, gone < 0 ? points.Count : gone);
 
         // The last point stays with the object until it is far enough from the one before.
         var here = (Transform.Position, Time.Now);
-        if (way.Count < 2 || Vector3.DistanceSquared(way[^2].Place, here.Position) > Step * Step)
-            way.Add(here);
+        if (points.Count < 2 || Vector3.DistanceSquared(points[^2].Place, here.Position) > Step * Step)
+            points.Add(here);
         else
-            way[^1] = here;
+            points[^1] = here;
     }
 
     protected internal override void Draw(Painter painter)
     {
         ribbon.Clear();
-        for (var i = way.Count - 1; i >= 0; i--)
+        for (var i = points.Count - 1; i >= 0; i--)
         {
-            var age = Life <= 0 ? 1 : (float)((Time.Now - way[i].Time) / Life);
+            var age = Life <= 0 ? 1 : (float)((Time.Now - points[i].Time) / Life);
             ribbon.Add(new RibbonPoint(
-                way[i].Place,
+                points[i].Place,
                 StartWidth + ((EndWidth - StartWidth) * age),
                 Color.Lerp(StartColor, EndColor, age).Packed(),
                 1 - age));

@@ -15,7 +15,7 @@ public partial class Transform : Component
     private float squeeze = 1;
     private Matrix4x4 localToWorld = Matrix4x4.Identity;
 
-    // While a node is marked, everything below it is marked too; marking can therefore stop at the first marked node.
+    // While a node is outdated, everything below it is outdated too, so Outdate can stop at the first node that is marked already.
     private bool isOutdated = true;
     private uint version;
 

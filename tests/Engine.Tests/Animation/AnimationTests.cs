@@ -55,7 +55,7 @@ public class AnimationTests : WorldTest
     }
 
     [Fact]
-    public void AnEventMayStartTheNextClipAndALoopTellsOfEachEnd()
+    public void AnEventMayStartTheNextClipAndFiresInEachRoundOfALoop()
     {
         var (jump, turn) = (Clip("jump", 0.5f, "Transform", "LocalPosition", (0, 0)), Clip("turn", 0.5f, "Transform", "LocalPosition", (0, 0)));
         jump.Events.Add(new ClipEvent(0.5f, "Begin", "turn"));

@@ -67,7 +67,7 @@ public class BundleTests : ContentTest
     }
 
     [Fact]
-    public void WhatNobodyUsesGoesAndHearsOfIt()
+    public void UnusedAssetsAreUnloadedAndNotified()
     {
         Write(("data/Kept.data", "Leaver\n"), ("data/Left.data", "Leaver\n"));
         var kept = Engine.Assets.Load<Leaver>("Kept");

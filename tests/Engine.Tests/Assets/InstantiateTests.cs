@@ -70,7 +70,7 @@ public class InstantiateTests : ContentTest
     }
 
     [Fact]
-    public void ATableGetsACopyOfItsOwnAndHearsOfIt()
+    public void ATableCanBeCopiedAndItsCopyIsNotified()
     {
         Write(("data/a.data", "Node\n  next a\n  others [a]\n"));
         var original = Engine.Assets.Load<Node>("a")!;

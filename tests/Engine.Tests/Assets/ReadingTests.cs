@@ -96,7 +96,7 @@ public class ReadingTests : ContentTest
     }
 
     [Fact]
-    public void TablesMayReferToEachOtherAndHearThatAllIsThere()
+    public void TablesMayReferToEachOtherAndAreNotifiedWhenAllAreLoaded()
     {
         Write(
             ("data/a.data", "Node\n  next b\n"),

@@ -13,7 +13,7 @@ public class PackTests
     [Theory]
     [InlineData(CompressionLevel.NoCompression)]
     [InlineData(CompressionLevel.Optimal)]
-    public void Whoever_has_opened_a_pack_reads_on_in_it_after_another_took_its_place(CompressionLevel level)
+    public void An_open_pack_stays_readable_after_another_file_has_replaced_it(CompressionLevel level)
     {
         var file = Path.GetTempFileName();
         File.WriteAllBytes(file, Zip(level, "texts/a.texts", "empty"));

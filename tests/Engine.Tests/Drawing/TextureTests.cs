@@ -26,7 +26,7 @@ public sealed class TextureTests
     [InlineData("3C68746D6C3E")]
     [InlineData("FFD8FFE000104A46494600010100")] // A photo that broke off before its picture.
     [InlineData("89504E470D0A1A0A0000000D49484452000000010000000108060000001F15C4893FFFFFFF49444154789C6300010000050001")] // 1 GB in 51 bytes.
-    public async Task WhatIsNoWholePictureIsRefusedAtOnce(string file) =>
+    public async Task ABrokenPictureIsRefusedAtOnce(string file) =>
         Assert.Null(await Task.Run(() => Texture.Decode(Convert.FromHexString(file))).WaitAsync(TimeSpan.FromSeconds(10)));
 
     [Fact]

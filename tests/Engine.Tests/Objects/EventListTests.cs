@@ -13,7 +13,7 @@ public class EventListTests : WorldTest
     }
 
     [Fact]
-    public void BoundCallsComeFirstAndOneThatThrowsStopsNobody()
+    public void BoundCallsComeFirstAndACallThatThrowsDoesNotStopTheOthers()
     {
         var clicked = new EventList();
         clicked.Calls.Add(new BoundCall(receiver, "Fail"));

@@ -28,7 +28,7 @@ public class TransformTests : WorldTest
     }
 
     [Fact]
-    public void SiblingsKeepTheirOrderAndNobodyBecomesHisOwnGrandchild()
+    public void SiblingsKeepTheirOrderAndNoObjectCanMoveBelowItself()
     {
         var parent = new SceneObject("parent").Transform;
         foreach (var name in "abc")

@@ -6,7 +6,7 @@ namespace Engine.Tests;
 public class BackgroundTests : WorldTest
 {
     [Fact]
-    public void WhereNobodyLooksAFrameWaitsForOtherThreads()
+    public void WithoutAWindowAFrameWaitsForOtherThreads()
     {
         using var start = new ManualResetEventSlim();
         var work = Background.Watch(Task.Run(() =>
@@ -20,7 +20,7 @@ public class BackgroundTests : WorldTest
     }
 
     [Fact]
-    public void WhatIsHeldBackOnPurposeHoldsNoFrameUntilItIsLetGo()
+    public void FramesDoNotWaitForHeldWorkUntilItIsReleased()
     {
         var answer = Background.Begin("the answer");
         var hold = Background.Hold(static name => name == "the answer")!;

@@ -30,7 +30,7 @@ public class NetworkTests : WorldTest
     [Theory]
     [InlineData("echo", 200, "POST hello 7-")]
     [InlineData("missing", 404, "nothing here")]
-    public void AnAnswerIsAnAnswerWhateverItSays(string path, int status, string text)
+    public void AnAnswerWithAnErrorStatusIsStillAnAnswer(string path, int status, string text)
     {
         var request = Await(new HttpRequest("POST", address + path) { Body = "hello"u8.ToArray(), From = 7 });
         Assert.Equal((status, text, ""), (request.Status, Encoding.UTF8.GetString(request.Answer), request.Error));
@@ -75,7 +75,7 @@ public class NetworkTests : WorldTest
     }
 
     [Fact]
-    public void ASocketNoticesThatTheOtherSideIsGoneWithoutAWord()
+    public void ASocketClosesWhenTheOtherSideStopsAnswering()
     {
         var isClosed = false;
         using var socket = new TextSocket { KeepAliveTime = TimeSpan.FromMilliseconds(100) };
@@ -102,7 +102,7 @@ public class NetworkTests : WorldTest
         }
         catch (Exception exception) when (exception is HttpListenerException or ObjectDisposedException)
         {
-            // The test is over.
+            // The server was closed, because the test is over.
         }
     }
 

@@ -78,7 +78,7 @@ public class SoundTests : WorldTest
     }
 
     [Fact]
-    public void WhoeverIsAwayMissesNothing()
+    public void GameTimeAndSoundsStandStillDuringAPause()
     {
         World.Sound.Play(Steady(500));
         World.SetPaused(true);
