@@ -34,7 +34,7 @@ public sealed class TutorialChallengeProvider : Component, IChallengeProvider
         if (!(ChallengeAssistant.isChallengeTutorialActive || WasOffered) || IsClaimed)
             return [];
         if (!HasChallenge(_unlockTutorialChallengeKey) && KZConfig.TryGetNode(_unlockTutorialConfigPath, out _))
-            Wrap(ChallengeProvider.ParseChallengeConfig(_unlockTutorialConfigPath));
+            AddGift(ChallengeProvider.ParseChallengeConfig(_unlockTutorialConfigPath));
         return ChallengeProvider.challenges;
     }
 
@@ -71,7 +71,7 @@ public sealed class TutorialChallengeProvider : Component, IChallengeProvider
         return progress[tutorialId];
     }
 
-    private void Wrap(ChallengeParsedData gift)
+    private void AddGift(ChallengeParsedData gift)
     {
         if (!gift.Enabled)
             return;

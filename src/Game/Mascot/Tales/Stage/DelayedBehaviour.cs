@@ -14,7 +14,7 @@ public abstract class DelayedBehaviour : StateBehaviour
         _delayed = Delay > 0;
         _stateEnterTimestamp = Time.Now;
         if (!_delayed)
-            Say();
+            SendMessage();
     }
 
     public override void OnUpdate(Animator animator, AnimatorStateInfo state, int layer)
@@ -22,8 +22,8 @@ public abstract class DelayedBehaviour : StateBehaviour
         if (!_delayed || Time.Now < _stateEnterTimestamp + Delay)
             return;
         _delayed = false;
-        Say();
+        SendMessage();
     }
 
-    protected abstract void Say();
+    protected abstract void SendMessage();
 }

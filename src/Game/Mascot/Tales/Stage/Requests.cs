@@ -5,7 +5,7 @@ public sealed class ShowTalesTaskUi : DelayedBehaviour
 {
     public ShowTalesTaskUi() => Delay = -1;
 
-    protected override void Say() => TalesManager.Events.OnShowTasksUI.Broadcast();
+    protected override void SendMessage() => TalesManager.Events.OnShowTasksUI.Broadcast();
 }
 
 /// <summary>Asks for a step of the lesson on tasks.</summary>
@@ -15,5 +15,5 @@ public sealed class ShowTalesTutorial : DelayedBehaviour
 
     public ShowTalesTutorial() => Delay = -1;
 
-    protected override void Say() => TalesManager.Events.RequestTalesTutorialEvent.Broadcast(TutorialId);
+    protected override void SendMessage() => TalesManager.Events.RequestTalesTutorialEvent.Broadcast(TutorialId);
 }

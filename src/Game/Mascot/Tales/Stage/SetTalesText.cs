@@ -30,12 +30,12 @@ public sealed class SetTalesText : DelayedBehaviour
         if (ShowAutomatically)
             base.OnEnter(animator, state, layer);
         else
-            Say(SetTalesSpeakerInWaitingMessage, SetTalesTextInWaitingMessage);
+            SendMessage(SetTalesSpeakerInWaitingMessage, SetTalesTextInWaitingMessage);
     }
 
-    protected override void Say() => Say(SetTalesSpeakerMessage, SetTalesTextMessage);
+    protected override void SendMessage() => SendMessage(SetTalesSpeakerMessage, SetTalesTextMessage);
 
-    private void Say(EventKey<string> speakerKey, EventKey<TalesTextStyle, string> textKey)
+    private void SendMessage(EventKey<string> speakerKey, EventKey<TalesTextStyle, string> textKey)
     {
         if (Speaker != IbidSpeaker)
             speakerKey.Broadcast(Texts.Get(Speaker));
