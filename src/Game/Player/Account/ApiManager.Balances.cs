@@ -80,7 +80,7 @@ public sealed partial class ApiManager
         Economy.LifeBalance = Lives;
         ItemCounter.RefreshCherry();
         ItemCounter.RefreshGold();
-        foreach (var (boost, books) in BoostBooks.Of)
-            books.SetBalanceTrait(Boost.GetQuantity(boost));
+        foreach (var (boost, statistics) in BoostStatistics.Of)
+            statistics.SetBalanceTrait(Boost.GetQuantity(boost));
     }
 }

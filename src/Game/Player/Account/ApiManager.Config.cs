@@ -55,6 +55,6 @@ public sealed partial class ApiManager
         KZGameEvents.OnGameEventApplied += ReactToGameEventEnrolled;
         KZGameEvents.OnGameEventClosed += LimitedTimeEventAssistant.OnGameEventClosed;
         KZDebug.CrashlyticsLogRequired += CrashReporter.Log;
-        KZFiles.OnWriteSdkStateFileOnDiskFailed += TellOfFullDisk;
+        KZFiles.OnWriteSdkStateFileOnDiskFailed += ShowDiskFullMessage;
     }
 }

@@ -38,7 +38,7 @@ public sealed partial class ApiManager
 
     public int GetContextItemUseCount(string itemName) => GetContextItemUseCount(Boost.GetType(itemName));
 
-    public int GetContextItemUseCount(Boost.Type boost) => BooksOf(boost, nameof(GetContextItemUseCount))?.Uses(UserData.Context) ?? -1;
+    public int GetContextItemUseCount(Boost.Type boost) => StatisticsOf(boost, nameof(GetContextItemUseCount))?.Uses(UserData.Context) ?? -1;
 
     public void IncrementContextItemUseCount(string itemName, int useCount) => IncrementContextItemUseCount(Boost.GetType(itemName), useCount);
 
@@ -46,9 +46,9 @@ public sealed partial class ApiManager
 
     public void SetContextItemUseCount(Boost.Type boost, int useCount)
     {
-        if (BooksOf(boost, nameof(SetContextItemUseCount)) is not { } books)
+        if (StatisticsOf(boost, nameof(SetContextItemUseCount)) is not { } statistics)
             return;
-        books.Uses(UserData.Context) = useCount;
+        statistics.Uses(UserData.Context) = useCount;
         SaveLocal(waitForEndOfFrame: true);
     }
 
@@ -56,17 +56,17 @@ public sealed partial class ApiManager
 
     public void SetContextItemBalanceDevice(Boost.Type boost, int balance)
     {
-        if (BooksOf(boost, nameof(SetContextItemBalanceDevice)) is not { } books)
+        if (StatisticsOf(boost, nameof(SetContextItemBalanceDevice)) is not { } statistics)
             return;
-        books.SetBalanceTrait(balance);
+        statistics.SetBalanceTrait(balance);
         SaveLocal(waitForEndOfFrame: true);
     }
 
-    private static BoostBooks? BooksOf(Boost.Type boost, string operation)
+    private static BoostStatistics? StatisticsOf(Boost.Type boost, string operation)
     {
-        if (!BoostBooks.Of.TryGetValue(boost, out var books))
+        if (!BoostStatistics.Of.TryGetValue(boost, out var statistics))
             Log.Error($"No {operation} for {boost}");
-        return books;
+        return statistics;
     }
 
     private UserData.Item Item(string itemName) => UserData.items.depletable.FindOrAdd(item => item.name == itemName, () => new() { name = itemName });

@@ -82,8 +82,8 @@ public partial class UserData
         GameActivity.TotalGamesPlayed_Player = devices.Sum(device => device.TotalGamesPlayed_Player) + Math.Max(legacy_games_played, 0);
         GameEngagement.TotalSessionsPlayed_Player = devices.Sum(device => device.TotalSessionsPlayed_Player);
         PlayerProfile.SessionsPlayedD3_Player = devices.Sum(device => device.SessionsPlayedD3_Player);
-        foreach (var books in BoostBooks.Of.Values)
-            books.SetUsesTrait(devices.Sum(device => books.Uses(device)));
+        foreach (var statistics in BoostStatistics.Of.Values)
+            statistics.SetUsesTrait(devices.Sum(device => statistics.Uses(device)));
         GameActivity.TotalStarsEarned_Player = stars.Sum();
         GameActivity.HighestLevel_Player = current_level;
     }

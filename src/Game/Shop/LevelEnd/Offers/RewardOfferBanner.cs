@@ -74,7 +74,7 @@ public sealed partial class RewardOfferBanner : BannerBase
                 StartRoutine(SelectOfferAndDoAction());
                 break;
             case CostType.gold or CostType.cherry:
-                Shortage.Tell(Price.In(CostType, price, InAppPurchaseEventMonitor.SurfacePoint.LevelEndOffer));
+                Shortage.Show(Price.In(CostType, price, InAppPurchaseEventMonitor.SurfacePoint.LevelEndOffer));
                 break;
             case CostType.video:
                 WatchVideo();

@@ -61,11 +61,11 @@ public sealed class AdActionEventMonitor() : GlimmerholdEventMonitor<AdActionEve
         else if (Waits)
             Listen(AdService.RewardedVideoAdRewardedEvent, ReactToRewardedVideoCompleted);
         else if (EventArgs.AdAccepted == true && ServiceLocator.Find<ISocialReport>()?.IsInitializedAndLoggedIn() == true)
-            TellSocialNetwork();
+            ReportToSocialNetwork();
         AddRewardData(EventArgs.Rewards);
     }
 
-    private void TellSocialNetwork() => ServiceLocator.Find<ISocialAppEvents>()?.LogAppEvent(
+    private void ReportToSocialNetwork() => ServiceLocator.Find<ISocialAppEvents>()?.LogAppEvent(
         "fb_mobile_content_view", parameters: new() { ["ContentType"] = EventArgs.AdType, ["ContentID"] = EventArgs.AdSource.ToString() });
 
     private void MeasureLength() => AdContentLength = Time.RealNow - _adStartedTimestamp < ShortestLongAd ? 15 : 30;

@@ -79,11 +79,11 @@ public sealed class LevelEndOfferEventMonitor() : GlimmerholdEventMonitor<LevelE
             AdMediator = AdActionEventMonitor.LastNetworkCode;
 
         foreach (var liveEvent in GetCurrentActiveEvents())
-            NoteExtraPoints(liveEvent);
+            AddExtraPoints(liveEvent);
         AddRecentTokens();
     }
 
-    private void NoteExtraPoints(EventBase liveEvent)
+    private void AddExtraPoints(EventBase liveEvent)
     {
         if (liveEvent is ITournamentReport tournament)
         {

@@ -3,11 +3,11 @@ using static Vandrel.KZ.KZTraitsGenerated;
 namespace Game;
 
 /// <summary>Where a booster's uses are counted, and the traits that report its uses and balance. Board boosters have none.</summary>
-internal sealed record BoostBooks(BoostBooks.Counter Uses, Action<int> SetUsesTrait, Action<int> SetBalanceTrait)
+internal sealed record BoostStatistics(BoostStatistics.Counter Uses, Action<int> SetUsesTrait, Action<int> SetBalanceTrait)
 {
     public delegate ref int Counter(UserData.ContextCoffer device);
 
-    public static IReadOnlyDictionary<Boost.Type, BoostBooks> Of { get; } = new Dictionary<Boost.Type, BoostBooks>
+    public static IReadOnlyDictionary<Boost.Type, BoostStatistics> Of { get; } = new Dictionary<Boost.Type, BoostStatistics>
     {
         [Boost.Type.IGBArrow] = new(
             device => ref device.IGBArrowUseCount_Player, n => Economy.IGBArrowUseCount_Player = n, n => Economy.IGBArrowBalance = n),
