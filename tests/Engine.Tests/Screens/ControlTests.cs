@@ -53,6 +53,7 @@ public class ControlTests : ScreenTest
         Assert.Equal(0.9f, slider.Fill.AnchorMax.X);
         slider.Interactable = false;
         Click(-50, 0);
+        Type(Key.Left);
         Assert.Equal(9, slider.Value);
     }
 

@@ -92,7 +92,7 @@ internal sealed class FocusState
             return;
         foreach (var (key, direction) in Arrows)
         {
-            if (!Input.WasTyped(key) || control.HandleArrowKey(direction))
+            if (!Input.WasTyped(key) || (control.IsUsable && !HitTest.IsCovered(control.Transform) && control.HandleArrowKey(direction)))
                 continue;
             var next = Focus.Next(control, direction);
             if (next != null)
