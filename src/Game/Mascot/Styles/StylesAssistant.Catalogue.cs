@@ -67,11 +67,11 @@ public partial class StylesAssistant
             number = read;
     }
 
-    private static List<string> NamesIn(string path, string complaint)
+    private static List<string> NamesIn(string path, string errorPrefix)
     {
         if (KZConfig.TryGetNode(path, out var group))
             return [.. RegionManager.NamesIn(group)];
-        Log.Error(complaint + path);
+        Log.Error(errorPrefix + path);
         return [];
     }
 
