@@ -84,7 +84,7 @@ public class BuildingTests : PlayTest
     [Theory]
     [InlineData("hole -0.5, hole-end 1.5", "g g ", "gog ", "g g ", "ggg ")]
     [InlineData("", "g    g", "  gg  ", "  gg  ", "g    g")]
-    public void NightFillsHolesAndThinsOutWhereABayOpens(string expected, params string[] board)
+    public void DarkTilesFillHolesAndFadeOutTowardsAnOpenSide(string expected, params string[] board)
     {
         Build(board);
         var night = Slot.folder!.GetComponentsInChildren<SpriteRenderer>().Where(piece => piece.Sprite!.Name.StartsWith("hole", StringComparison.Ordinal));

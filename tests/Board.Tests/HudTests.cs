@@ -51,7 +51,7 @@ public class HudTests : GameTest
     }
 
     [Fact]
-    public void ATargetThatWasReachedBeforeComesBackWithoutAWord()
+    public void ATargetReachedEarlierIsShownAsDoneWithoutASound()
     {
         session.IncrementCollectionCount(CollectionType.Crystal, 10);
         var bar = Show<TargetAreaInGame>("Targets");

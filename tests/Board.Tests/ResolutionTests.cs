@@ -35,7 +35,7 @@ public class ResolutionTests : PlayTest
     [Theory]
     [InlineData("BuriedCrystal")]
     [InlineData("Bush")]
-    public void AMatchClearsWhatFeelsItFromBeside(string kind)
+    public void AMatchClearsBushesAndBuriedCrystalsBesideIt(string kind)
     {
         var level = Level("gggo");
         level.slots.ForEach(slot => slot.generator = false);

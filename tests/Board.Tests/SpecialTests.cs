@@ -77,7 +77,7 @@ public class SpecialTests : PlayTest
     }
 
     [Fact]
-    public void WhatStillGoesOffEndsWithItsBoard()
+    public void EffectsThatStillRunEndWithTheirBoard()
     {
         BuildGarden();
         var solution = new Solution { chips = [PieceAt(1, 2)], head = PieceAt(1, 2) };
@@ -188,9 +188,9 @@ public class SpecialTests : PlayTest
         Board.BlockCrush(cell.coord, radius, null, force: false, isArrow, isCaptureBombBlast: false);
         Assert.Equal(expected, string.Join(' ', blockers.Select(blocker => blocker.Hits)));
 
-        blockers[3].FeelsNeighbours = false;
+        blockers[3].ReactsToNeighbours = false;
         Assert.Equal(blockers[1..2].Append(blockers[0]).Append(blockers[2]), Board.GetAffectedBlocks([cell.chip!], isArrow));
-        blockers[3].FeelsNeighbours = true;
+        blockers[3].ReactsToNeighbours = true;
         Assert.Single(Board.GetAffectedBlocks([cell.chip!, PieceAt(0, 0)], isArrow), blockers[3]);
 
         Blocker Add() => cell.SceneObject.AddComponent<Blocker>();

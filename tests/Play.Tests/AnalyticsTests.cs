@@ -7,7 +7,7 @@ using Vandrel.KZ.Purchasing;
 
 namespace Game.Tests.Play;
 
-/// <summary>What was played is what the backend has.</summary>
+/// <summary>The backend receives what was really played.</summary>
 public class AnalyticsTests : BeforeLevelTest
 {
     private static ApiManager Player => ApiManager.Instance;

@@ -4,7 +4,7 @@ using Engine;
 
 namespace Game.Tests.Play;
 
-/// <summary>What a level counts and tells while it is played, and nobody would miss at once.</summary>
+/// <summary>What a level counts and reports during play. Nobody who plays the game would notice a mistake in it.</summary>
 public class BookkeepingTests : WholeGameTest
 {
     public override void Dispose()

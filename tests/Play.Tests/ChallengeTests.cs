@@ -14,7 +14,7 @@ public class ChallengeTests : WholeGameTest
 
     private static ZazaraListInsert Tile => Assert.Single(Find.All<ZazaraListInsert>());
 
-    /// <summary>The fifth in a row brings a chest besides.</summary>
+    /// <summary>The fifth challenge in a row also brings a chest.</summary>
     [Theory]
     [InlineData("Claimed")]
     [InlineData("Shown")]
@@ -50,9 +50,9 @@ public class ChallengeTests : WholeGameTest
         Assert.Empty(ChallengeAssistant.Instance.GetInactiveButClaimableChallenges());
     }
 
-    /// <summary>Its other goals are out of reach.</summary>
+    /// <summary>The earlier challenge's other goals can no longer be reached.</summary>
     [Fact]
-    public void ARunOfTheRegionBeforeMakesRoomOnceWhatItWonIsClaimed()
+    public void AnEarlierRegionsChallengeMakesRoomOnceItsPrizeIsClaimed()
     {
         ComeToMapWithLessonsChallenge();
         ChallengeAssistant.Instance.GetActiveChallenges().OfType<TimedChallenge>().Single().Deactivate();
@@ -195,7 +195,7 @@ public class ChallengeTests : WholeGameTest
         Assert.Empty(Player.ScheduledRewards);
     }
 
-    /// <summary>That of the lesson, because it is always the same.</summary>
+    /// <summary>Wins the challenge of the lesson, because it is always the same.</summary>
     private void WinTimedChallenge()
     {
         ComeToMapWithLessonsChallenge();

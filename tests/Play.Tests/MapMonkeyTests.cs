@@ -3,7 +3,7 @@ using EventBase = Game.LimitedTimeEventAssistant.EventBase;
 
 namespace Game.Tests.Play;
 
-/// <summary>Whatever is pressed on the map, in the shop and in an event, and whenever: nothing complains, and nothing stays locked.</summary>
+/// <summary>Whatever is pressed on the map, in the shop and in an event, and whenever: no error is logged, and no input stays locked.</summary>
 public class MapMonkeyTests : LiveEventTest
 {
     [Theory]

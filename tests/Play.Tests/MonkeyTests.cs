@@ -12,7 +12,7 @@ public class MonkeyTests : WholeGameTest
 {
     private readonly Dictionary<string, double> faultySince = [];
     private readonly Dictionary<Boost.Type, int> boosters = [];
-    private readonly List<string> complaints = [];
+    private readonly List<string> loggedErrors = [];
     private Monkey monkey = null!;
     private int lives;
     private int checkouts;
@@ -88,7 +88,7 @@ public class MonkeyTests : WholeGameTest
     private void Hear(LogEntry entry)
     {
         if (entry.Level >= LogLevel.Warning && !entry.Message.EndsWith("UserCancelled", StringComparison.Ordinal))
-            complaints.Add(entry.Message);
+            loggedErrors.Add(entry.Message);
     }
 
     private void Watch(int frames)
@@ -108,7 +108,7 @@ public class MonkeyTests : WholeGameTest
         var before = progress;
         progress = (Session.levelsStarted, Session.swapEvent, checkouts);
         var isLocked = !ControlAssistant.main.UIinputEnabled() || ControlAssistant.main.GetInputBlockRequestsCount() > 0;
-        Never(complaints.Count > 0, "the log has complaints");
+        Never(loggedErrors.Count > 0, "the log has complaints");
         Never(progress == before, "nothing goes on", longerThan: 400);
         Never(IsPlayersTurn && (isLocked || !ControlAssistant.main.Enabled), "the board waits for a move that it would not take", longerThan: 2);
     }
@@ -140,6 +140,6 @@ public class MonkeyTests : WholeGameTest
 
         faultySince.TryAdd(fault, Time.Now);
         if (Time.Now - faultySince[fault] >= longerThan)
-            Assert.Fail($"At {Time.Now:0.00} in level {Session.LevelNumber}, {fault}. {string.Join(' ', complaints)}\n{monkey}");
+            Assert.Fail($"At {Time.Now:0.00} in level {Session.LevelNumber}, {fault}. {string.Join(' ', loggedErrors)}\n{monkey}");
     }
 }

@@ -10,7 +10,7 @@ public class FlowSignalOperator(ScriptableObjectSignal? signal, ScriptableObject
 {
     private int _sequencePauseCount;
 
-    /// <summary>Waits for nobody.</summary>
+    /// <summary>Sends the signal without waiting for features that request a pause.</summary>
     public void Signal()
     {
         if (signal != null)

@@ -5,8 +5,8 @@ namespace Game.Tests.Match3.Blockers;
 
 public class BlockerGalleryTests() : GalleryTest("blockers")
 {
-    /// <summary>In frames. Enchanted pieces keep a lucky cascade going for two minutes, and only one that never ends is a fault.</summary>
-    private const int Patience = 60_000;
+    /// <summary>With luck, enchanted pieces keep a cascade going for two minutes. Only a cascade that never ends is a fault.</summary>
+    private const int MaxFrames = 60_000;
 
     [Fact]
     public void EachKindOpensAloneAndTakesItsHits()
@@ -18,7 +18,7 @@ public class BlockerGalleryTests() : GalleryTest("blockers")
         {
             Press(kind);
             Assert.Equal(0, session.swapEvent);
-            for (var frame = 0; frame < Patience && (session.swapEvent < 4 || session.Held != default); frame++)
+            for (var frame = 0; frame < MaxFrames && (session.swapEvent < 4 || session.Held != default); frame++)
                 Step();
             Assert.Equal((kind, 4, default), (kind, session.swapEvent, session.Held));
             Press("Back");

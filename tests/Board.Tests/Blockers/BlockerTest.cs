@@ -36,7 +36,7 @@ public abstract class BlockerTest : PlayTest
             block.BlockCrush(chips, force: false);
     }
 
-    /// <summary>Until nothing holds the board any more.</summary>
+    /// <summary>Runs the game until nothing keeps the board busy any more.</summary>
     protected void Settle()
     {
         Step(2);

@@ -18,7 +18,7 @@ public class FlowerBedTests : BlockerTest
         Assert.Equal(".gyyyy.", Drawn()[0]);
         Assert.Equal(0, Session.GetCollectionCount(CollectionType.Honey));
 
-        // An empty bed feels nothing.
+        // A bed without a bee does not react.
         Match(PieceAt(1, 0));
         Settle();
         Assert.Equal(".gyyyy.", Drawn()[0]);

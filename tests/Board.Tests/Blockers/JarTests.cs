@@ -88,7 +88,7 @@ public class JarTests : BlockerTest
         Assert.Equal(5, Jar.Level);
     }
 
-    /// <summary>A whole row goes at once.</summary>
+    /// <summary>Matches a whole row at once.</summary>
     private static void Clear(int y)
     {
         var pieces = Enumerable.Range(0, 3).Select(x => PieceAt(x, y)).ToArray();

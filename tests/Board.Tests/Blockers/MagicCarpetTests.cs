@@ -26,7 +26,7 @@ public class MagicCarpetTests : BlockerTest
         Assert.True(At(4, 0).blockBottom == carpet && At(0, 0).blockBottom == null);
         Assert.Equal(0, SessionAssistant.busyCount);
 
-        // It is still in the air, but already belongs to its new cell.
+        // The carpet is still in the air, but already belongs to its new cell.
         Match(PieceAt(4, 0));
         Settle();
         Step(90);

@@ -40,7 +40,7 @@ public class MultiplierTests : BlockerTest
     [Theory]
     [InlineData("", 1)]
     [InlineData("WishingWell", 2)]
-    public void WhatNobodyWantsIsWorthNothingMoreUnlessItBecomesWater(string under, int worth)
+    public void OnlyPiecesThatTheLevelAsksForOrThatBecomeWaterAreMultiplied(string under, int worth)
     {
         Build(
             slot => (slot.block_type, slot.multiplier_wall_code) = ("Multiplier2X", 101),

@@ -133,7 +133,7 @@ public class TieredBlockTests : BlockerTest
     }
 
     [Fact]
-    public void ARunestoneHearsOnlyItsColour()
+    public void MatchesOfOtherColoursDoNotHitARunestone()
     {
         Build("RunestonePurple", 0, CollectionType.Runestone, "o*p");
         var stone = At(1, 0).block!;

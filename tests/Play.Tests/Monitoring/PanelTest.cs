@@ -16,7 +16,7 @@ public abstract class PanelTest : WholeGameTest
 
     protected static bool IsOpen => KZMonitoring.IsMonitoringWindowOpened;
 
-    /// <summary>On the map, where testers are let in.</summary>
+    /// <summary>Begins on the map, and lets testers open the panel.</summary>
     protected void Begin(int level = 1)
     {
         Settings.Load().Debug.MonitoringProdPasswordHash = SHA256.Get(Password);
@@ -26,14 +26,14 @@ public abstract class PanelTest : WholeGameTest
 
     protected void OpenPanel()
     {
-        MakeSign();
+        MakeOpeningSwipes();
         if (!IsOpen)
             Write(Password);
         Assert.True(IsOpen);
     }
 
-    /// <summary>The swipes that the settings ask for.</summary>
-    protected void MakeSign()
+    /// <summary>Makes the swipes that open the panel, as the settings list them.</summary>
+    protected void MakeOpeningSwipes()
     {
         foreach (var swipe in Settings.Load().Debug.ProdMonitoringGesturesSequence!)
         {

@@ -18,12 +18,12 @@ public class PanelTests : PanelTest
     {
         Begin();
         KZMonitoring.DisallowMonitoring();
-        MakeSign();
+        MakeOpeningSwipes();
         Assert.Null(Find.First<MonitoringLogin>());
 
         KZMonitoring.AllowMonitoring();
-        MakeSign();
-        MakeSign();
+        MakeOpeningSwipes();
+        MakeOpeningSwipes();
         Assert.Single(Find.All<MonitoringLogin>());
         Click("Password");
         Write("guess");
@@ -36,12 +36,12 @@ public class PanelTests : PanelTest
         Click("Close");
         Restart();
         Begin();
-        MakeSign();
+        MakeOpeningSwipes();
         Assert.True(IsOpen);
         Show(MonitoringDisplay.MonitoringMode.Debug);
         Click("Stop");
         Assert.Equal((false, false, false), (IsOpen, KZMonitoring.IsLoggingEnabled, KZMonitoring.IsMeasuringEnabledOnStart));
-        MakeSign();
+        MakeOpeningSwipes();
         Write(Password);
         Assert.Equal((true, true), Switches());
 
@@ -58,7 +58,7 @@ public class PanelTests : PanelTest
         Step(90);
         var wayOut = Mouse.PlaceOf(Find.Object("SettingsDialog/Panel/Close")!.Transform);
         var shortcut = new SceneObject("shortcut").AddComponent<Shortcut>();
-        MakeSign();
+        MakeOpeningSwipes();
         Hit(Key.E);
         Write(Password);
         Hit(Key.E);

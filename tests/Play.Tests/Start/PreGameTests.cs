@@ -189,7 +189,7 @@ public class PreGameTests : BeforeLevelTest
     }
 
     [Fact]
-    public void HelpThatWaitsIsCountedWhereverItComesFrom()
+    public void PendingBoostersAreCountedWhereverTheyComeFrom()
     {
         Begin(9);
         var boosts = BoostAssistant.Instance;

@@ -77,7 +77,7 @@ public class StormTests : BeforeLevelTest
     [InlineData("no word of the impact")]
     [InlineData("the mascot is called away")]
     [InlineData("the effect is gone")]
-    public void PlayBeginsWhateverBecomesOfTheShow(string fault)
+    public void TheLevelStartsEvenIfTheStormsAnimationFails(string fault)
     {
         Begin(9);
         Grant(RewardType.superstorm_unlock);

@@ -47,7 +47,7 @@ public abstract class InjectableIconBase
     }
 }
 
-/// <summary>An icon that is always seen. Its template sees to its own clicks.</summary>
+/// <summary>An icon that is always visible. Its template handles the clicks itself.</summary>
 public class InjectableIconPrefab(Action? onButtonClick, SceneObject? icon, long priority = 0, long id = 0) : InjectableIconBase
 {
     public override long Priority { get; set; } = priority;

@@ -14,7 +14,7 @@ public sealed partial class RegionLevelButtonUI : Component
     [Required]
     public ClipPlayer m_Animation;
 
-    /// <summary>Only that of the main path starts levels by itself.</summary>
+    /// <summary>Only the button of the main map starts levels by itself.</summary>
     [Content]
     private ProgressionType _mapType = ProgressionType.MainMap;
 
@@ -129,7 +129,7 @@ public sealed partial class RegionLevelButtonUI : Component
     protected override void OnEnabled()
     {
         this.Hear(FlyingObjectOnSceneOperation.FlyingOperationStartedMessage, BigSquish);
-        WakeStormCounter();
+        ShowStormCounter();
         UpdateView();
     }
 

@@ -75,7 +75,7 @@ public sealed class RegionListItemGeneral : Component
         Show(null);
     }
 
-    /// <summary>A picture may come while its tile is seen.</summary>
+    /// <summary>A picture may finish loading while its tile is visible.</summary>
     protected override void OnFrame()
     {
         if (awaitsThumbnail && RegionDataVisual is { Metadata: not null, DependenciesLoaded: true })

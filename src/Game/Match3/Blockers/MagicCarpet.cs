@@ -64,7 +64,7 @@ public partial class MagicCarpet : IBlock
             LeaveCell();
         }
 
-        // Its stars are still falling.
+        // Wait before destroying the carpet, since its stars are still falling.
         clips.Play("arrive");
         yield return Wait.Seconds(1);
         Destroy(SceneObject);

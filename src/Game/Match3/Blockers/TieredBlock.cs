@@ -23,7 +23,7 @@ public abstract class TieredBlock : IBlock
 
     private ClipPlayer clips;
 
-    /// <summary>It had its last hit and is on its way out.</summary>
+    /// <summary>The blocker has had its last hit, and is disappearing.</summary>
     protected bool destroying { get; set; }
 
     protected bool isPlaying => clips.IsPlaying;
@@ -50,7 +50,7 @@ public abstract class TieredBlock : IBlock
         clips.Play(destroying ? "end" : "hit");
     }
 
-    /// <summary>However many matches arise from one movement, they hit it once.</summary>
+    /// <summary>Whether to ignore a hit: all matches that arise from one movement count as one hit.</summary>
     protected bool IsHitAgain(bool force)
     {
         var movement = SessionAssistant.main.lastMovementId;

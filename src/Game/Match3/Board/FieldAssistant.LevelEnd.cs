@@ -5,7 +5,7 @@ public partial class FieldAssistant
 {
     public List<ILevelEndTask> LevelEndDialogTasks = [];
 
-    /// <summary>One after the other; each is asked when its turn has come.</summary>
+    /// <summary>Runs the tasks one after the other. Whether a task is needed is checked just before it would run.</summary>
     public IEnumerator<Wait> DoLevelEndBehaviours()
     {
         foreach (var task in LevelEndDialogTasks.OrderBy(task => task.Priority))

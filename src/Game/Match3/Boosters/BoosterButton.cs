@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Game;
 
 /// <summary>
-/// A booster below the board. A click picks it up, another puts it away; with none left it leads to where they are sold.
+/// A booster below the board. A click picks it up, another puts it away. If the player has none left, a click opens the dialog that
+/// sells them.
 /// The player holds one booster at a time.
 /// </summary>
 public class BoosterButton : Component

@@ -8,7 +8,7 @@ namespace Game;
 /// </summary>
 public abstract class CRBChip : SpecialChip
 {
-    /// <summary>Swapped, and still to go off.</summary>
+    /// <summary>The boosters that have been swapped, but have not gone off yet.</summary>
     public static readonly List<CRBChip> allActive = [];
 
     /// <summary>Moves the picture when the booster goes off.</summary>
@@ -62,7 +62,7 @@ public abstract class CRBChip : SpecialChip
         Destroy(SceneObject);
     }
 
-    /// <summary>What the booster does; its picture has gone when this ends.</summary>
+    /// <summary>The booster's effect. The booster must be invisible when the routine ends.</summary>
     protected virtual IEnumerator<Wait> GoOff()
     {
         look.Play("vanish");

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Drops a charm bomb on the piece that the player taps: it takes all pieces of that colour.</summary>
+/// <summary>Drops a charm bomb on the piece that the player taps: it destroys all pieces of that colour.</summary>
 public class IGBCharmBomb : IGBCaptureBomb
 {
     protected override string BombKind => nameof(CharmBomb);

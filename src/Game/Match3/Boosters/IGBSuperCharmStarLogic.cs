@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Readies the meter's great star and shoots it at the colour that the player taps. Nothing falls, so no turn follows.</summary>
+/// <summary>Shows the stronger star on the bonus bar, and shoots it at the colour that the player taps. No piece falls, so no turn follows.</summary>
 public class IGBSuperCharmStarLogic : IBoosterLogic
 {
     protected override IEnumerator<Wait> ActivateRoutine()

@@ -1,7 +1,7 @@
 namespace Game;
 
 /// <summary>
-/// More moves, for a player who has more to lose than a life: whoever declines them is told what that costs, and asked once
+/// More moves, for a player who has more to lose than a life: if they decline, they are told what that costs, and asked once
 /// more. A player who quits with moves left is only asked. Put it on the content of any dialog.
 /// </summary>
 public sealed class MovesOffer : Component

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Says what to do with the booster in the player's hand.</summary>
+/// <summary>Says what to do with the booster that the player has picked.</summary>
 public sealed class BoosterBanner : DialogPanel
 {
     [Required]

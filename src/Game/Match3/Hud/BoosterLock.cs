@@ -7,7 +7,7 @@ public class BoosterLock : Component
 {
     public Boost.Type boost;
 
-    /// <summary>All that is seen of it.</summary>
+    /// <summary>Everything that is visible of the lock. Switched off if the booster is unlocked.</summary>
     [Required]
     public SceneObject look;
 

@@ -9,7 +9,7 @@ public class MovesArea : Component
     [Content]
     private Text movesCount;
 
-    /// <summary>Knows the number "MovesCount", the triggers "Refresh" and "Reset", and the state "3Moves Count".</summary>
+    /// <summary>Has the number "MovesCount", the triggers "Refresh" and "Reset", and the state "3Moves Count".</summary>
     [Required]
     [Content]
     private Animator animator;

@@ -30,7 +30,7 @@ public class OverlayController : Component
             hiding = StartRoutine(FadeOut());
     }
 
-    /// <summary>It must not be there when its screen comes back.</summary>
+    /// <summary>Turns the overlay off at once, or it would still be there when its screen is shown again.</summary>
     protected override void OnDisabled()
     {
         if (overlay != null && overlay.SceneObject.Active)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>How a piece answers the hand: it grows a little while it is held, and settles when it is let go.</summary>
+/// <summary>Enlarges a piece a little while the player holds it, and lets it shrink again when it is released.</summary>
 public partial class Chip
 {
     private const float LiftedSize = 1.15f;

@@ -27,7 +27,7 @@ public abstract class IChipLogic : Component
 
     public abstract bool IsDestroyableByEnchant();
 
-    /// <param name="isArrowShot">An arrow flies past, instead of a match beside it.</param>
+    /// <param name="isArrowShot">True for an arrow that flies past, false for a match beside the piece.</param>
     public abstract bool IsDestroyableByNearMatch(bool isArrowShot);
 
     public abstract bool IsGravityEnabled();

@@ -120,7 +120,7 @@ public class GameplayData
         Targets = levelProfile.GetCollectionTargets().ConvertAll(target => new TargetProgress(target, levelProfile));
     }
 
-    /// <summary>Brings the targets up to date; whoever reads them in the middle of a level calls it first.</summary>
+    /// <summary>Updates the progress of the <see cref="Targets"/>. Call this before reading them in the middle of a level.</summary>
     public void SetCurrentLevelStateData()
     {
         foreach (var target in Targets)

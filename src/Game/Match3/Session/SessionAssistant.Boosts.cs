@@ -31,7 +31,7 @@ public partial class SessionAssistant
     private static void OnRequestExtendedBoostsAdded(List<Boost.BoostAddition> rewardToAdd) => Boost.AdditionalBag.AddRange(rewardToAdd);
 
     private static Wait WaitWhileAnyBoostAnimationIsActive() =>
-        Wait.While(static () => BoosterInHand != null && (BoosterInHand.isEffectPlaying || BoosterInHand.isStartingEffectPlaying));
+        Wait.While(static () => ActiveBooster != null && (ActiveBooster.isEffectPlaying || ActiveBooster.isStartingEffectPlaying));
 
     private static IEnumerator<Wait> DoSuperStormActivation()
     {

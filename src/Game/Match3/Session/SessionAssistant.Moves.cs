@@ -45,7 +45,7 @@ public partial class SessionAssistant
     {
         var moves = new List<Move>();
 
-        // The cells of a board that is gone are listed until the next one stands.
+        // After a board is destroyed, its cells stay in the list until the next board is built.
         if (Slot.folder == null)
             return moves;
         foreach (var side in Utils.findMoveSwapSides)

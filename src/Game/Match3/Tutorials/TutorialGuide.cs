@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Game;
 
 /// <summary>
-/// The mascot explains a step: the light falls on what is meant, he stands beside it where there is more room, and a hand
-/// shows what to do. Its object must be inactive until it has been given the step.
+/// The mascot explains a step: a spotlight shows what the step is about, he stands beside it where there is more room, and a hand
+/// shows what to do. The object must stay inactive until <see cref="Present"/> has been called.
 /// </summary>
 public sealed class TutorialGuide : Component
 {

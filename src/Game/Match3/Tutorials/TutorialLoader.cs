@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Brings the tutorials in a scene of their own, which loads beside the game, and hands them to <see cref="TM"/>.</summary>
+/// <summary>Passes the tutorials to <see cref="TM"/>. They are in a scene of their own, which loads beside the game.</summary>
 public sealed class TutorialLoader : Component
 {
     public const string SceneName = "TutorialLoader-GameAsync";
