@@ -94,7 +94,7 @@ public sealed class WorkspaceTests : EditorTest
         var path = SaveNew("first");
         var before = File.ReadAllText(path);
 
-        // Unlike a folder's rights, this stops an administrator too.
+        // Blocks the temporary file of the save. Unlike a write-protected folder, this stops an administrator too.
         Directory.CreateDirectory(path + ".new");
         Put("piece_torch", 1, 1);
         Press(Key.LeftControl, Key.W);

@@ -33,7 +33,7 @@ public sealed class ArtTests : BuildTest
         Assert.Equal([0, 0, 128, 128], sky.Read()[..4]);
     }
 
-    /// <summary>Whoever wants one of them should not hold the other in memory.</summary>
+    /// <summary>Otherwise a scene that uses one of them would keep the other in memory too.</summary>
     [Fact]
     public void Large_pictures_share_no_page()
     {

@@ -8,7 +8,7 @@ using Studio.Config;
 
 namespace Studio.Tests;
 
-/// <summary>What designers mistype in the configuration that is shipped. Whatever it says by then, each slip is found where it stands.</summary>
+/// <summary>Puts typical mistakes into the shipped configuration, whatever it contains by then. Each is reported with its file and line.</summary>
 public sealed class SlipTests
 {
     private static readonly string Content = ContentFolder();
@@ -140,7 +140,7 @@ public sealed class SlipTests
     public void A_copy_that_lies_on_the_path_is_named() =>
         Assert.Contains("level_90-LAPTOP.level(1,", Assert.Throws<Mistake>(() => Build("core_path/region_6/level_90-LAPTOP")).Message);
 
-    /// <summary>Or the last events would leave more and more players out.</summary>
+    /// <summary>Otherwise the events for the end of the path would leave out more and more players as levels are added.</summary>
     [Fact]
     public void What_ends_with_the_path_moves_on_with_a_new_level()
     {
@@ -150,8 +150,8 @@ public sealed class SlipTests
         Assert.Contains(served, file => file.Key.StartsWith("series/", StringComparison.Ordinal) && Encoding.UTF8.GetString(file.Value).Contains($"HighestLevel_Player <= {next} - "));
     }
 
-    /// <summary>In the first file that has it.</summary>
-    /// <returns>The file as it is now, and where it has changed.</returns>
+    /// <summary>Replaces a text in the first file that contains it.</summary>
+    /// <returns>The changed file, and the position of the change.</returns>
     private (Source Source, int At) Replace(string right, string wrong)
     {
         var number = sources.FindIndex(source => Regex.IsMatch(source.Text, right) && !source.Name.EndsWith("forms", StringComparison.Ordinal));
@@ -160,7 +160,7 @@ public sealed class SlipTests
         return (sources[number], found.Index);
     }
 
-    /// <param name="more">Levels that are not there.</param>
+    /// <param name="more">Names of levels to add, without files.</param>
     private Shipment Build(params IEnumerable<string> more)
     {
         // What is in a level or a bundle makes no difference here.

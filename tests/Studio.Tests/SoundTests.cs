@@ -49,7 +49,7 @@ public sealed class SoundTests : BuildTest
         Assert.Equal(4, tune.Length, 0.001);
         Assert.Equal(2, tune.Channels);
 
-        // The last note is heard over the seam, and the wave goes on there as it does elsewhere.
+        // The last note still sounds when the music begins again, and the wave has no jump between its end and its beginning.
         var left = tune.ReadSamples().Where((_, i) => i % 2 == 0).Select(sample => (int)sample).ToArray();
         Assert.True(left[..100].Max(Math.Abs) > 100);
         var largestStep = left.Zip(left.Skip(1), (one, next) => Math.Abs(next - one)).Max();
@@ -90,7 +90,7 @@ public sealed class SoundTests : BuildTest
         AssertMistake("sounds/pipe.instrument", 1, "an instrument has a tone");
     }
 
-    /// <summary>Any player that knows the format opens it, and what comes out is what went in, but for a breath of noise.</summary>
+    /// <summary>The file has the header of its format, and the samples are the same after unpacking, except for a little noise.</summary>
     [Fact]
     public void Packed_music_sounds_as_it_did()
     {

@@ -1,6 +1,6 @@
 namespace Studio.Tests;
 
-/// <summary>Two books and a chapter.</summary>
+/// <summary>Two tales, the first with two chapters.</summary>
 public sealed class TaleTests : BuildTest
 {
     private const string Second = "TaleCommonData\n  talePelicanIdentifier 1\n  hubPosition 1\n  prerequisiteTaleIds [0]\n";

@@ -8,7 +8,7 @@ internal sealed class Allowance(Backstage stage, int most)
     private DateTime start;
     private int taken;
 
-    /// <summary>False when it is too much.</summary>
+    /// <summary>Returns false, and counts nothing, if the amount would exceed the limit.</summary>
     public bool Take(int amount = 1)
     {
         if ((stage.Now - start).Duration() >= TimeSpan.FromHours(1))

@@ -4,7 +4,7 @@ using Rpc.Marshaller;
 
 namespace Backend;
 
-/// <summary>Tells a caller's mistakes from the backend's own.</summary>
+/// <summary>Reports a body that cannot be read as the caller's mistake, not as a failure of the backend.</summary>
 internal sealed class CallMarshaller : IJsonMarshaller
 {
     private readonly JsonNetMarshaller wire = new();

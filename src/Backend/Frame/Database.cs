@@ -83,7 +83,7 @@ public sealed partial class Database : IDisposable
         turn.Release();
     }
 
-    /// <summary>Waits for its turn. All that the work has written is kept, or nothing if it throws.</summary>
+    /// <summary>Runs the work alone, in one transaction. If the work throws, all that it has written is rolled back.</summary>
     internal async Task<T> Transact<T>(Func<T> work)
     {
         await turn.WaitAsync().ConfigureAwait(false);

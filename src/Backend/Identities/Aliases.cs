@@ -14,7 +14,7 @@ internal static class Aliases
 
     public static string Key(this AliasId alias) => IdlSerializer.Instance.Serialize(alias);
 
-    /// <summary>Its id is known to one installation only.</summary>
+    /// <summary>Whether only one installation of the game knows the alias.</summary>
     public static bool IsInstallation(this AliasId alias) => alias is AliasId.AliasDevice or AliasId.AliasBrowser or AliasId.AliasTest;
 
     /// <summary>

@@ -18,14 +18,14 @@ internal static class Invoices
 
     public static TeamCreationInvoice Issue(Caller ctx, Guid template, ItemUnit cost)
     {
-        // Until it is paid, it follows the price.
+        // The cost of an unpaid invoice follows the current price.
         const string open = "(app, player, template) = (?1, ?2, ?3) AND team IS NULL";
         if (ctx.Db.Run($"UPDATE team_invoices SET cost = iif(receipt IS NULL, ?4, cost) WHERE {open}", ctx.App, ctx.Owner, template, Tallyhouse.Write(cost)) == 0)
             ctx.Db.Run("INSERT INTO team_invoices VALUES (?5, ?1, ?2, ?3, ?4, NULL, NULL)", ctx.App, ctx.Owner, template, Tallyhouse.Write(cost), Guid.NewGuid());
         return new TeamCreationInvoice(ctx.Db.One<string>($"SELECT token FROM team_invoices WHERE {open} ORDER BY receipt IS NULL", ctx.App, ctx.Owner, template)!);
     }
 
-    /// <summary>Only the caller's own.</summary>
+    /// <summary>Finds only the caller's own invoices.</summary>
     public static Invoice? Find(Caller ctx, TeamCreationInvoice invoice) => Find(ctx, "token", invoice.Token);
 
     public static Invoice? Find(Caller ctx, TeamCreationReceipt receipt) => Find(ctx, "receipt", receipt.Token);
@@ -50,6 +50,6 @@ internal static class Invoices
         value, ctx.App, ctx.Owner).FirstOrDefault();
 }
 
-/// <param name="Receipt">Null until it is paid.</param>
-/// <param name="Team">What has been founded with it.</param>
+/// <param name="Receipt">Null until the invoice is paid.</param>
+/// <param name="Team">The team that was founded with the receipt, or null.</param>
 internal sealed record Invoice(string Token, Guid Template, ItemUnit Cost, string? Receipt, long? Team);

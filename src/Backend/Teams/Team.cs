@@ -85,7 +85,7 @@ internal sealed class Team
             "INSERT INTO team_members VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8)",
             roster.App, template, player, Id, (leads ? Roles[0] : Roles[^1]).TeamRoleId.TeamRoleId_, roster.Now, Write(data), Write(traits));
 
-        // Whoever has a team neither waits for another one of its kind nor is invited there.
+        // A player has at most one team of each template, so their requests and invites for such teams are deleted.
         Db.Run(
             """
             DELETE FROM team_requests WHERE player = ?1 AND team IN (SELECT id FROM teams WHERE (app, template) = (?2, ?3));
@@ -95,8 +95,8 @@ internal sealed class Team
         Count();
     }
 
-    /// <param name="data">Null leaves what is there.</param>
-    /// <param name="traits">The same.</param>
+    /// <param name="data">Null to keep the stored data.</param>
+    /// <param name="traits">Null to keep the stored traits.</param>
     public void Change(Guid player, List<Trait>? data, List<Trait>? traits)
     {
         Db.Run(

@@ -13,7 +13,7 @@ public class EditorContentDescription : Component
     /// <summary>Drawn over the sprite, for what the game puts together from parts.</summary>
     public List<Sprite> overlays = [];
 
-    /// <summary>They are shown in the middle, at half the size.</summary>
+    /// <summary>Whether the overlays are shown in the middle, at half the size.</summary>
     public bool smallOverlays;
 
     /// <summary>Tells items apart that look alike: how much a jar holds, when a mirror wakes.</summary>

@@ -3,7 +3,7 @@ using Game;
 
 namespace Match3Editor;
 
-/// <summary>The catalogue: a line for each layer, and below the open one its items. Everybody looks layers and items up here.</summary>
+/// <summary>The catalogue: a line for each layer, and below the open one its items. All parts of the editor find layers and items here.</summary>
 public sealed partial class ItemAssistant : MonoSingleton<ItemAssistant>
 {
     [Required] public SceneObject spawnButtonItem;

@@ -18,7 +18,7 @@ public sealed partial class ToolboxAssistant : MonoSingleton<ToolboxAssistant>
 
     [Required] public SceneObject displayPanel;
 
-    /// <summary>Says what a press would do.</summary>
+    /// <summary>Tells the designer what a press on the board would do.</summary>
     [Required] public Text hint;
 
     public Color activeToolColor = new(0, 1, 0);

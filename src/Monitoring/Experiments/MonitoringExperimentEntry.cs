@@ -81,7 +81,7 @@ public sealed class MonitoringExperimentEntry : PoolObject
         var segment = shown!.Segments.ElementAtOrDefault(segmentsDropdown.Value)?.Id;
         KZMonitoring.ChangeExperimentParticipation(shown.Id, toggle.IsOn, shown.Variants[variantsDropdown.Value].Id, segment);
 
-        // The SDK may have refused.
+        // Show the experiment as the SDK has it now, since the SDK may have refused the change.
         if (lookAgain?.Invoke() is { } held)
             SetExperimentValues(held, lookAgain);
     }

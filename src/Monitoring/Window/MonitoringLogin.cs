@@ -24,7 +24,7 @@ public sealed class MonitoringLogin : Component, IMonitoringLogin
             return;
         }
 
-        // The panel does not open over its own password screen.
+        // Close this screen first, since the panel does not open over it.
         Close();
         onLogin?.Invoke();
     }
