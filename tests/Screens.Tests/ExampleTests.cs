@@ -8,15 +8,15 @@ using Studio;
 
 namespace Game.Tests;
 
-/// <summary>Designers copy what their books show, so it has to work.</summary>
+/// <summary>Designers copy the examples in their manuals, so these have to work.</summary>
 public sealed partial class ExampleTests : GameTest
 {
-    /// <summary>What takes long to draw or to play. The examples only name it.</summary>
+    /// <summary>Files that take long to render. The examples only refer to them by name.</summary>
     private static readonly string[] Rendered = [".svg", ".sound", ".font"];
 
     private readonly string home = Directory.CreateTempSubdirectory("examples-").FullName;
 
-    /// <summary>Where each file comes from.</summary>
+    /// <summary>The place in a manual from which each file comes.</summary>
     private readonly Dictionary<string, (string Book, int Line)> examples = [];
 
     private string Content => Path.Combine(home, "content");
@@ -27,7 +27,7 @@ public sealed partial class ExampleTests : GameTest
         Directory.Delete(home, recursive: true);
     }
 
-    /// <summary>All of them are put into the game's own content, each in the file that its first line names.</summary>
+    /// <summary>Copies each example into the game's own content, to the file that its first line names.</summary>
     [Fact]
     public void EveryExampleInABookCanBeBuiltAsItStands()
     {

@@ -42,7 +42,7 @@ public class StormTests : BeforeLevelTest
         Assert.Equal((0, 5, 4, 0), (Storm.CurrentChargeCount, GameplayData.Instance.slotsLightningCleared, GameplayData.Instance.slotsThunderEnchanted, Session.MovesTaken));
         Assert.Equal(Boost.AdditionalBoostSource.SuperStorm, Assert.Single(reported).Source);
         Step(60);
-        Assert.Equal((Vector3.Zero, new AmbientLight(AmbientLight.Usual, AmbientLight.Usual, AmbientLight.Usual)), (GameCamera.cam.Transform.Position, AmbientLight.Current));
+        Assert.Equal((Vector3.Zero, new AmbientLight(AmbientLight.Neutral, AmbientLight.Neutral, AmbientLight.Neutral)), (GameCamera.cam.Transform.Position, AmbientLight.Current));
         Assert.Empty(Find.All<SuperStorm>());
     }
 

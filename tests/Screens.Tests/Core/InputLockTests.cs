@@ -87,7 +87,7 @@ public class InputLockTests : GameTest
         Step(2);
         Assert.Equal((0, false), (control._uiBlockingRequests, queue.HasCurrentOperation()));
 
-        // A listener that was left behind would refuse this.
+        // If a listener without an argument were left, this would throw.
         Messenger.Broadcast("Done", 1);
     }
 

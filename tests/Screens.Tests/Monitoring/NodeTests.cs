@@ -45,7 +45,7 @@ public class NodeTests
         nodes.ForEach(node => node.UpdateText(new StringBuilder(), log));
         Assert.Equal("<color=#c00515ff>Slow <b>99999ms</b> <color=#646464ff>(00:00:00)</color></color>", nodes[0].Text);
 
-        // On a busy machine even nothing takes a while.
+        // On a busy machine even an empty step takes some milliseconds.
         var load = nodes[1].Childs.Single();
         var (total, average) = (load.TotalTime, FormattableString.Invariant($"{load.TotalTime / 2f:0.##}"));
         Assert.Equal($"Load <b>{total}ms</b> (<b>x2</b>, avg: <b>{average}ms</b>, min: <b>{load.MinTime}ms</b>, max: <b>{load.MaxTime}ms</b>)", load.Text);

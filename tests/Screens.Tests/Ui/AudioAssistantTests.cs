@@ -51,7 +51,7 @@ public class AudioAssistantTests : GameTest
         AudioAssistant.Shot("steps", interval: 1);
         Assert.Single(heard);
 
-        // Several things may bring it at once.
+        // Several events may ask for this sound at once, but it is played only once.
         heard.Clear();
         audio.sounds.Add(new() { name = "level_unlocked", clips = [Clip("level_unlocked")] });
         AudioAssistant.Shot("level_unlocked");
@@ -235,7 +235,7 @@ public class AudioAssistantTests : GameTest
         Step(60);
         Assert.Equal(0.2f, music.Volume);
 
-        // Once more meanwhile, as when the wheel is spun again.
+        // Lower the music again meanwhile, as when the prize wheel is spun again.
         audio.TurnMusicDownFor(1);
         for (var i = 0; i < 80; i++)
         {
@@ -264,7 +264,7 @@ public class AudioAssistantTests : GameTest
         Step(60);
         Assert.Equal(("jig", 1f, true), (music.Clip!.Name, music.Volume, music.IsPlaying));
 
-        // A track that is lifted slowly comes up from silence, whatever still lowers the one before.
+        // A new track fades in from silence, even if the last one was still lowered.
         audio.TurnMusicDownFor(1);
         Step(60);
         audio.PlayMusic("map");

@@ -134,7 +134,7 @@ public class DialogTests : GameTest
         Assert.Equal((1, false), (ends, showing.IsRunning));
     }
 
-    /// <summary>The map's queue would wait for it for ever.</summary>
+    /// <summary>Otherwise the map's queue would wait for ever for the end of the dialog.</summary>
     [Theory]
     [InlineData("Broken")]
     [InlineData("BrokenLater")]
@@ -178,7 +178,7 @@ public class DialogTests : GameTest
         Assert.Equal(("A", false), (OnScreen(), ui.isThereAnyPopup()));
     }
 
-    /// <summary>The map would show the next thing over it, and the back key would miss it.</summary>
+    /// <summary>Otherwise the map would show its next dialog over the popup, and the back key would not close the popup.</summary>
     [Theory]
     [InlineData("A", "C")]
     [InlineData("C", "A")]
@@ -249,7 +249,7 @@ public class DialogTests : GameTest
         Rest();
         Assert.Equal("uiStack=,A,B,A", ui.GetUiStack());
 
-        // The lowest entry goes, so the same page is wanted again while it leaves.
+        // This removes the lower A from the stack, so A is shown again while it is still closing.
         ui.ShowPreviousDialog();
         Rest();
         Assert.Equal(("uiStack=,B,A", "A"), (ui.GetUiStack(), OnScreen()));
@@ -353,7 +353,7 @@ public class DialogTests : GameTest
         Rest();
         Assert.Equal("A", OnScreen());
 
-        // Somebody may take it out of the scene without a word.
+        // Other code may destroy a panel without unregistering it.
         EngineObject.DestroyNow(ui.GetDialogPanelWithName("A")!.SceneObject);
         ui.ShowPopup("A");
         Rest();
@@ -396,7 +396,7 @@ public class DialogTests : GameTest
         Rest();
         Assert.Equal("A C", OnScreen());
 
-        // Also if it was loaded later than the page.
+        // The same the other way round, since the order in which panels were loaded must not matter.
         ui.HidePopup("C");
         ui.HideDialog("A");
         Rest();

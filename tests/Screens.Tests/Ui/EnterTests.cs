@@ -38,7 +38,7 @@ public class EnterTests : WholeGameTest
             FrameGatedButton? answer = null;
             foreach (var button in buttons)
             {
-                // Most lead elsewhere.
+                // Replace what the button does: most buttons lead to other screens.
                 button.OnClick.Calls.Clear();
                 button.OnClick.RemoveAllListeners();
                 button.OnClick.AddListener(() => answer = button);
@@ -54,7 +54,7 @@ public class EnterTests : WholeGameTest
             StepUntil(static () => TheGame.IsAtRest);
         }
 
-        // Some complain that they have nothing to show.
+        // Some dialogs log an error, since they were given nothing to show.
         TakeErrors();
         Assert.Equal(Undecided.Order(), deaf.Order());
         Assert.Empty(costly);

@@ -12,7 +12,7 @@ public class GatedButtonTests : GameTest
         var ui = new SceneObject("ui").AddComponent<UIAssistant>();
         (ui.LocalTimeout, ui.GlobalTimeout) = (2, 1.5f);
 
-        // Right after the start no button has rested long enough.
+        // Right after the start, every button still pauses.
         Step(60);
     }
 
@@ -31,7 +31,7 @@ public class GatedButtonTests : GameTest
         Click(close, global);
         Assert.Equal("global", Heard());
 
-        // The free button's click began the pause anew.
+        // The free button's click has restarted the pause.
         Step(40);
         Click(close);
         Assert.Equal("close", Heard());
@@ -84,7 +84,7 @@ public class GatedButtonTests : GameTest
 
     private static void Click(params FrameGatedButton[] buttons)
     {
-        // The keyboard's way in; a finger takes the same path.
+        // Enter runs the same code in the button as a click.
         foreach (var button in buttons)
         {
             Focus.Current = button;

@@ -180,7 +180,7 @@ public class LeaderboardTests() : GameTest(withGameContent: true)
         return list;
     }
 
-    /// <summary>With the ranks that the player leaves free.</summary>
+    /// <summary>Other players, with all ranks except the player's own.</summary>
     private Row[] Others(int count) =>
         [.. Enumerable.Range(1, count).Where(rank => rank != (count == 4 ? 1 : me.Rank)).Select(static rank => new Row(new Guid(rank, 0, 0, new byte[8]), $"Player {rank}", "", rank, 100 - rank))];
 }

@@ -9,7 +9,7 @@ public class ReachabilityTests() : GameTest(withGameContent: true)
     [Theory]
     [InlineData(true, false, "succeeded")]
     [InlineData(false, false, "failed Oops!")]
-    [InlineData(true, true, "failed")] // He would rather not sign in.
+    [InlineData(true, true, "failed")] // The player declines to sign in.
     public void AScreenThatNeedsTheServerAsksFirst(bool answers, bool needsFriends, string expected)
     {
         if (answers)

@@ -26,7 +26,7 @@ public class RewardTests : GalleryTest
         Step(60);
         Assert.Equal(0, ApiManager.Instance.CurrencyBalance);
 
-        // The next ones come while these are still there.
+        // More rewards are given while the first are still on the screen.
         rewards.ShowRewardScreen([new(RewardType.gold, 20)], RewardAssistant.RewardMoment.RewardOnButtonClick, () => closed++);
         rewards.ShowRewardScreen([new(RewardType.gold, 40)], RewardAssistant.RewardMoment.RewardOnScreenShow, () => closed++);
         Assert.Equal((60, 2), (ApiManager.Instance.CurrencyBalance, closed));
@@ -143,7 +143,7 @@ public class RewardTests : GalleryTest
         Give(1, () => Give(2, () => Give(4)));
         Step(14);
 
-        // These come while the first tiles still appear.
+        // These are given while the first tiles are still appearing.
         Give(8, () => Give(16));
         Step(60);
         Press("Take");
@@ -195,7 +195,7 @@ public class RewardTests : GalleryTest
         List<RewardData> inside = [new(RewardType.gold, 100), new(RewardType.gold, 250), new(RewardType.life, 1)];
         inside.AddRange(Enumerable.Repeat(new RewardData(RewardType.igb_arrow, 1), 4));
 
-        // Nothing stays of the chest that was looked into before.
+        // Look into another chest first, of which nothing may remain.
         rewards.ShowPrizePreview(new([new(RewardType.life, 2)], "", RewardVisual.cloud_chest));
         Step(60);
         rewards.ShowPrizePreview(new(inside, "", RewardVisual.silver_chest));

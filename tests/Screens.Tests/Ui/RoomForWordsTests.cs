@@ -82,7 +82,7 @@ public class RoomForWordsTests : WholeGameTest
         }).Where(words => !Fits(text, words) || text.ShownSize < usual * LeastShare || PicturesReachedBy(text) > pictures || (hasWholeLines && !HasWholeLines(text, words)))];
     }
 
-    /// <summary>No layout runs here, so what would grow with its label is as wide as it can get.</summary>
+    /// <summary>No layout runs here, so this gives the text the most room that a layout could.</summary>
     private static void GiveRoom(Text text)
     {
         if (text.Transform.Parent!.GetComponent<GrowWithLabel>() is GrowWithLabel button)
@@ -123,7 +123,7 @@ public class RoomForWordsTests : WholeGameTest
         return hasWholeLines;
     }
 
-    /// <summary>Also each word in a line, since a text that cannot get smaller breaks what is wider.</summary>
+    /// <summary>Also checks each single word, since a text that cannot shrink breaks a word that is wider than its line.</summary>
     private static bool Fits(Text text, string words)
     {
         words = Regex.Replace(words.Replace("{0}", "12"), @"\{[^{}]*\|([^{}|]*)\}", "$1");

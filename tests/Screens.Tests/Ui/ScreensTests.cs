@@ -171,8 +171,8 @@ public class ScreensTests : GalleryTest
             steps.Add(AmbientLight.Current.Sky.R - last);
         }
 
-        Assert.Equal(AmbientLight.Usual.R - dusk, steps.Sum(), 0.001f);
-        Assert.InRange(steps.Max(), 0.001f, (AmbientLight.Usual.R - dusk) / 4);
+        Assert.Equal(AmbientLight.Neutral.R - dusk, steps.Sum(), 0.001f);
+        Assert.InRange(steps.Max(), 0.001f, (AmbientLight.Neutral.R - dusk) / 4);
     }
 
     [Theory]
@@ -249,7 +249,7 @@ public class ScreensTests : GalleryTest
         Assert.Equal(1, leaves);
     }
 
-    /// <summary>Those that are too small, reach out of their rectangle, or show the key of a text that there is not.</summary>
+    /// <summary>Texts that are too small, reach out of their rectangle, or show their key because the text is missing.</summary>
     private static IEnumerable<string> UnreadableTexts()
     {
         const float smallest = 34;

@@ -13,7 +13,7 @@ using Vandrel.KZ.TransportFactory;
 
 namespace Game.Tests.Ui;
 
-/// <summary>What designers can put on an object, and none of today's screens has.</summary>
+/// <summary>Components that designers can use, but that no screen has at present.</summary>
 public class SmallBehaviourTests : GameTest
 {
     [Theory]

@@ -24,7 +24,7 @@ public sealed class TaleWordsTests : GameTest
         clips.SetNarrationText("");
         Assert.Equal(("Wick", "One.\nTwo.", "It rained."), Shown);
 
-        // Whoever spoke last goes on.
+        // Without a speaker, the words are those of the last one.
         Enter(new SetTalesText { ShowAutomatically = true, Text = "Three." });
         Assert.Equal(("Wick", "Three.", "It rained."), Shown);
     }

@@ -114,7 +114,7 @@ public class WidgetTests() : GalleryTest("widgets")
         Step(60);
         Assert.Equal("2", TextOf("Notes/Label"));
 
-        // The key that closes it does so only while it is on top.
+        // The key closes the note only while the note is on top.
         Type(Key.Z);
         UIAssistant.main.ShowDialog("SettingsDialog");
         Step(60);

@@ -33,11 +33,11 @@ public sealed partial class SuperStorm
         {
             for (var i = 0; i < num; i++)
             {
-                AmbientLight.Current = new(Color.White, Color.White, AmbientLight.Usual);
+                AmbientLight.Current = new(Color.White, Color.White, AmbientLight.Neutral);
                 yield return Wait.Seconds(FlashAmbientTime);
                 AmbientLight.Current = saved;
                 yield return Wait.Seconds(FlashAmbientTime);
-                AmbientLight.Current = new(AmbientLight.Usual, Color.White, Color.White);
+                AmbientLight.Current = new(AmbientLight.Neutral, Color.White, Color.White);
                 yield return Wait.Seconds(FlashAmbientTime);
                 AmbientLight.Current = saved;
                 yield return Wait.Frame;

@@ -29,16 +29,16 @@ public sealed class StormMode : Component
         flashTimer -= Time.Delta;
         if (flashTimer > 0)
             return;
-        flashTimer = Whim.Range(0, 1) < 0.75f
-            ? 0.04f + (Whim.Range(0, 1) * 0.15f)
-            : Whim.Range(lightning_min_wait, lightning_max_wait);
+        flashTimer = VisualRandom.Range(0, 1) < 0.75f
+            ? 0.04f + (VisualRandom.Range(0, 1) * 0.15f)
+            : VisualRandom.Range(lightning_min_wait, lightning_max_wait);
         if (flashObjects.Count > 0)
-            StartRoutine(Flash(flashObjects[Whim.Below(flashObjects.Count)]));
+            StartRoutine(Flash(flashObjects[VisualRandom.Below(flashObjects.Count)]));
     }
 
     private IEnumerator<Wait> Flash(SceneObject bolt)
     {
-        if (MyLight != null && Whim.Range(0, 1) < 0.5f)
+        if (MyLight != null && VisualRandom.Range(0, 1) < 0.5f)
             MyLight.Intensity = FlashIntensity;
         yield return Wait.Frame;
         if (MyLight != null)
@@ -46,7 +46,7 @@ public sealed class StormMode : Component
         bolt.Active = true;
         yield return Wait.Frame;
         yield return Wait.Frame;
-        if (Whim.Range(0, 1) < 0.5f)
+        if (VisualRandom.Range(0, 1) < 0.5f)
         {
             bolt.Active = false;
             yield break;

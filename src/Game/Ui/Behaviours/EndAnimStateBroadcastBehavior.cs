@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Tells those who wait for an animation that its state has been left.</summary>
+/// <summary>Broadcasts an event when the state is left, for code that waits for the end of its animation.</summary>
 public sealed class EndAnimStateBroadcastBehavior : StateBehaviour
 {
     public static readonly EventKey OnExitAnimStateBroadcastString = new("AnimFinished");

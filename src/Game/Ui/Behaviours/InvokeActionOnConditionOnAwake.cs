@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Does one thing when it is created, if a condition holds.</summary>
+/// <summary>Runs <see cref="ActionToDo"/> when it is created, if <see cref="ActionCondition"/> is true.</summary>
 public abstract class InvokeActionOnConditionOnAwake : Component
 {
     public virtual bool ActionCondition() => false;

@@ -45,7 +45,7 @@ public sealed class MessengerBroadcaster : Component
     }
 }
 
-/// <summary>Passes a press on its object on to the bus.</summary>
+/// <summary>Broadcasts clicks on its object, with the <see cref="PointerEvent"/> as the argument.</summary>
 public sealed class PointerEventMessageBroadcast : Component, IPointerClick
 {
     public string MessageToBroadcast = "";

@@ -3,7 +3,7 @@ namespace Game;
 /// <summary>Buttons of which only one can be pressed at a time: after a click all of them pause.</summary>
 public sealed class FrameGatedButtonGroup : Component
 {
-    /// <summary>Takes all buttons below it when it is created.</summary>
+    /// <summary>Whether the group adds all buttons below its object when it is created.</summary>
     public bool AssignChildrenOnAwake { get; set; }
 
     public List<FrameGatedButton> Buttons { get; } = [];
@@ -12,7 +12,7 @@ public sealed class FrameGatedButtonGroup : Component
 
     public bool AnyClickedInGroup => Buttons.Exists(static button => button != null && button.Clicked);
 
-    /// <summary>Call after buttons were added below it. None is ever dropped.</summary>
+    /// <summary>Adds the buttons below this object that are not in the group yet. It never removes any.</summary>
     public void UpdateChildButtons()
     {
         foreach (var button in GetComponentsInChildren<FrameGatedButton>())

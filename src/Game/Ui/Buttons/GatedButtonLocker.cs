@@ -1,16 +1,16 @@
 namespace Game;
 
-/// <summary>Lets features lock the gated button beside it, each under its own key. It listens also while it is not seen.</summary>
+/// <summary>Lets features lock the gated button beside it, each under its own key. It also works while its object is inactive.</summary>
 public sealed class GatedButtonLocker : Component
 {
     [Content]
     private FrameGatedButton? _myButton;
 
-    /// <summary>Messages that bring a key and the seconds.</summary>
+    /// <summary>Messages with two arguments: the key, and the seconds of the lock.</summary>
     [Content]
     private List<string> _lockRequestSignals = [];
 
-    /// <summary>Messages that bring a key.</summary>
+    /// <summary>Messages whose argument is the key.</summary>
     [Content]
     private List<string> _unlockRequestSignals = [];
 

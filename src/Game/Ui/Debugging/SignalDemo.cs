@@ -39,7 +39,7 @@ public sealed class ReactorDemoScript : Component
 
     [Operation] public void ReactToSignalWithParameter(float value) => MyRenderer.Color = new Color(value, 0.5f, 0.5f);
 
-    [Operation] public void ReactToSignalWithoutParameter() => MyRenderer.Color = new Color(Whim.Range(0, 1), Whim.Range(0, 1), Whim.Range(0, 1));
+    [Operation] public void ReactToSignalWithoutParameter() => MyRenderer.Color = new Color(VisualRandom.Range(0, 1), VisualRandom.Range(0, 1), VisualRandom.Range(0, 1));
 
     protected override void OnStarted()
     {

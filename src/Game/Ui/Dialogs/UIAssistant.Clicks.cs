@@ -2,7 +2,7 @@ namespace Game;
 
 /// <summary>
 /// A pause after each click, so that a hasty finger does not press the next button, or the same one twice. All gated
-/// buttons ask before they react.
+/// buttons check <see cref="CanClick"/> before they react.
 /// </summary>
 public partial class UIAssistant
 {

@@ -1,9 +1,8 @@
 namespace Game;
 
 /// <summary>
-/// Shows and hides every screen of the game. Callers name a dialog and hand over what it needs; what it is made of and
-/// what it covers is written in <see cref="Dialogs"/>. This file keeps the list; showing, the way back, loading and clicks
-/// have files of their own.
+/// Shows and hides every screen of the game. Callers name a dialog and pass its parameters. The list <see cref="Dialogs"/> says
+/// which panels each dialog has, and which others it hides. Showing, the way back, loading and clicks have files of their own.
 /// </summary>
 public sealed partial class UIAssistant : Component
 {
@@ -56,7 +55,7 @@ public sealed partial class UIAssistant : Component
     /// <summary>Adds to <see cref="animationCount"/> until the claim is disposed of.</summary>
     public static Claims.Claim CountAnimation() => animations.Take();
 
-    /// <summary>Looks for a panel of that name first, then for a dialog. One that is missing is reported once.</summary>
+    /// <summary>Looks for a panel of that name first, then for a dialog. A missing dialog is logged only once.</summary>
     public Dialog? GetDialog(string name)
     {
         if (_panelNameToDialogLookup.TryGetValue(name, out var known))

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Corrections for machines that say too much or too little about what covers their screen.</summary>
+/// <summary>Corrections for devices that report a wrong safe area.</summary>
 public sealed class SafeAreaManager : Component
 {
     public List<safeAdjust> safeDevices = [];
@@ -30,7 +30,7 @@ public sealed class SafeAreaManager : Component
 
     protected override void OnCreated() => m = this;
 
-    /// <param name="deviceModel">As <see cref="Device.Model"/> says it.</param>
-    /// <param name="multiplier_top">0 leaves the edge as it is.</param>
+    /// <param name="deviceModel">As in <see cref="Device.Model"/>.</param>
+    /// <param name="multiplier_top">The factor for the inset at the top; 0 leaves it as it is.</param>
     public readonly record struct safeAdjust(string deviceModel, float multiplier_top, float multiplier_bot);
 }

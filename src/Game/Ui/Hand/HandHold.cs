@@ -1,8 +1,8 @@
 namespace Game;
 
 /// <summary>
-/// Keeps the player from the board and the screens until it is disposed of. Its owner can lend them to the player
-/// meanwhile; what others hold stays closed.
+/// Locks the board and the screens until it is disposed of. Meanwhile its owner can lend input to the player, as far as no other
+/// owner has a lock.
 /// </summary>
 public sealed class HandHold(Claims board, Claims screens) : IDisposable
 {

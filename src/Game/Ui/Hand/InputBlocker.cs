@@ -1,8 +1,8 @@
 namespace Game;
 
 /// <summary>
-/// Keeps the player from all screens behind it. It takes the press as well as the click, so that a button that was
-/// pressed before it came is not clicked through it.
+/// Blocks clicks on all screens behind it. It takes the press as well as the click, so that a button that was pressed before the
+/// blocker appeared is not clicked through it.
 /// </summary>
 public sealed class InputBlocker : Component, IPointerDown, IPointerClick
 {

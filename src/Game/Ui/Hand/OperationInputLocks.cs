@@ -106,7 +106,7 @@ public sealed class OperationInputLockUntil : OperationInputLockWhileCondition
     }
 }
 
-/// <summary>Keeps the player from the screens until an event comes. It listens already while it waits in the queue.</summary>
+/// <summary>Keeps the player from the screens until an event is broadcast, which may happen while the operation still waits in the queue.</summary>
 public sealed class OperationInputLockUntilMessengerEvent : FlowOperationBase
 {
     private readonly string _eventToListen;

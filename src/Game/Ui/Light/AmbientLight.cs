@@ -4,7 +4,7 @@ namespace Game;
 public readonly record struct AmbientLight(Color Sky, Color Horizon, Color Floor)
 {
     /// <summary>Under it, lit pictures look as they are painted.</summary>
-    public static Color Usual => new(0.5f, 0.5f, 0.5f);
+    public static Color Neutral => new(0.5f, 0.5f, 0.5f);
 
     public static AmbientLight Current
     {

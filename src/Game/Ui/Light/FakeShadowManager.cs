@@ -33,7 +33,7 @@ public sealed class FakeShadowManager : Component
 
     public bool setupOK => shadows.Count > 0;
 
-    /// <summary>Children come before grandchildren.</summary>
+    /// <summary>Searches the children before the grandchildren.</summary>
     public static Transform? FindChildTransform(Transform tr, string name)
     {
         foreach (var child in tr.Children)
@@ -64,9 +64,9 @@ public sealed class FakeShadowManager : Component
     protected override void OnEnabled()
     {
         m = this;
-        if (SetUp() is not { } complaint)
+        if (SetUp() is not { } error)
             return;
-        Log.Error(complaint);
+        Log.Error(error);
         shadowsON = false;
     }
 

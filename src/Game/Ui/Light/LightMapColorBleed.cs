@@ -8,7 +8,7 @@ public sealed class LightMapColorBleed : Component
 {
     private static readonly uint Black = Color.Black.Packed();
 
-    /// <summary>In the order in which they are asked; rows run downwards.</summary>
+    /// <summary>The first of these that is lit gives its colour; rows run downwards.</summary>
     private static readonly (int X, int Y)[] Neighbours = [(1, 0), (-1, 0), (0, -1), (0, 1), (1, -1), (1, 1), (-1, -1), (-1, 1)];
 
     public bool m_doColorBleedNow;

@@ -13,15 +13,15 @@ public sealed class SceneLighting : Component
     public Light? SceneDirectional;
     public Color SceneMainDirectional = Color.White;
     public float SceneMainIntensity = 1;
-    public Color SceneAmbientSky = AmbientLight.Usual;
-    public Color SceneAmbientHorizon = AmbientLight.Usual;
-    public Color SceneAmbientFloor = AmbientLight.Usual;
+    public Color SceneAmbientSky = AmbientLight.Neutral;
+    public Color SceneAmbientHorizon = AmbientLight.Neutral;
+    public Color SceneAmbientFloor = AmbientLight.Neutral;
     public Light? LMdirectional;
     public Color LM_MainDirectional = Color.White;
     public float LM_MainIntensity = 1;
-    public Color LM_AmbientSky = AmbientLight.Usual;
-    public Color LM_AmbientHorizon = AmbientLight.Usual;
-    public Color LM_AmbientFloor = AmbientLight.Usual;
+    public Color LM_AmbientSky = AmbientLight.Neutral;
+    public Color LM_AmbientHorizon = AmbientLight.Neutral;
+    public Color LM_AmbientFloor = AmbientLight.Neutral;
 
     public void setSceneLights() =>
         Apply(SceneDirectional, LMdirectional, SceneMainDirectional, SceneMainIntensity, new(SceneAmbientSky, SceneAmbientHorizon, SceneAmbientFloor));

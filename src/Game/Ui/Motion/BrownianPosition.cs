@@ -24,7 +24,7 @@ public sealed class BrownianPosition : Component
     private Vector3 _rotation;
     private double _impulseTimestamp;
 
-    protected override void OnEnabled() => (_zOffset, _startPosition) = (Whim.Range(0, 50), Transform.Position);
+    protected override void OnEnabled() => (_zOffset, _startPosition) = (VisualRandom.Range(0, 50), Transform.Position);
 
     protected override void OnFrame()
     {
@@ -33,7 +33,7 @@ public sealed class BrownianPosition : Component
         Transform.Position = _startPosition + (Range * (noise - new Vector3(0.5f)));
         if (RotationSpeed > 0 && Time.Now > _impulseTimestamp + RotationPulseRate)
         {
-            _rotation += RotationSpeed * new Vector3(Whim.Range(-1, 1), Whim.Range(-1, 1), Whim.Range(-1, 1));
+            _rotation += RotationSpeed * new Vector3(VisualRandom.Range(-1, 1), VisualRandom.Range(-1, 1), VisualRandom.Range(-1, 1));
             _impulseTimestamp = Time.Now;
         }
 

@@ -50,7 +50,7 @@ public class RectTransformFlyIn : Component
         };
     }
 
-    /// <summary>Nothing happens while it slides already.</summary>
+    /// <summary>Does nothing while a slide is running.</summary>
     [Operation] public virtual void Animate(TweenType animationDirection)
     {
         if (animationDirection == TweenType.None || IsSliding)

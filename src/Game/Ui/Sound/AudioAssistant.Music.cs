@@ -19,8 +19,8 @@ public partial class AudioAssistant
 
     private bool IsFading => fade is { IsRunning: true };
 
-    /// <summary>Fades the music with game time.</summary>
-    /// <param name="reStart">The track begins anew once it is silent.</param>
+    /// <summary>Fades the music in game time.</summary>
+    /// <param name="reStart">Whether the track starts again from its beginning once it is silent.</param>
     public static void FadeMusicInOut(float targetVol, float fadeTime = 2, bool reStart = false)
     {
         var service = Instance;

@@ -16,7 +16,7 @@ public abstract class Facing : Component
     private Vector3 homePos;
     private int sliceCounter;
 
-    protected override void OnStarted() => (homePos, sliceCounter) = (Transform.Position, Whim.Below(timeSliceWait + 1));
+    protected override void OnStarted() => (homePos, sliceCounter) = (Transform.Position, VisualRandom.Below(timeSliceWait + 1));
 
     protected bool IsUpdateDue()
     {

@@ -32,13 +32,13 @@ public sealed class RotateSwing : Component
 
     protected override void OnStarted()
     {
-        var complaint = amplitude.Count == 0 ? "RotateSwing must have at least 1 Amplitude value. Disabling script"
+        var error = amplitude.Count == 0 ? "RotateSwing must have at least 1 Amplitude value. Disabling script"
             : freq.Count == 0 ? "RotateSwing must have at least 1 freq value. Disabling script"
             : freq.Count != amplitude.Count ? "RotateSwing, freq and amplitude arrays, must have same number of entries in each array. Disabling script"
             : null;
-        if (complaint == null)
+        if (error == null)
             return;
-        Log.Warning(complaint);
+        Log.Warning(error);
         Enabled = false;
     }
 

@@ -1,7 +1,7 @@
 namespace Game;
 
 /// <summary>Random numbers for visual effects. Their own source keeps them from using up the numbers that decide a level.</summary>
-internal static class Whim
+internal static class VisualRandom
 {
     private static readonly Chance Source = new(Environment.TickCount);
 
