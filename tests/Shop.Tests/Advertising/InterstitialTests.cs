@@ -4,14 +4,14 @@ using Vandrel.KZ;
 
 namespace Game.Tests.Shop;
 
-/// <summary>Ads that come unasked, with the rules that come with the game.</summary>
+/// <summary>Interstitials, with the shipped rules.</summary>
 public class InterstitialTests : WholeGameTest
 {
     [Theory]
     [InlineData(29, 8, 0)]
     [InlineData(30, 7, 0)]
     [InlineData(30, 8, 1)]
-    public void OneComesAfterAWinWhenEnoughLevelsWerePlayed(int level, int played, int shown)
+    public void AnInterstitialFollowsAWinOnceEnoughLevelsWerePlayed(int level, int played, int shown)
     {
         TheAds.Will(AdOutcome.Skipped);
         Open(level: 1);
@@ -24,7 +24,7 @@ public class InterstitialTests : WholeGameTest
     }
 
     [Fact]
-    public void TheNextIsCountedOnlyAfterARest()
+    public void LevelsCountTowardsTheNextInterstitialOnlyAfterAPause()
     {
         var clock = HoldClock();
         MakeOneDue(AdOutcome.Skipped);

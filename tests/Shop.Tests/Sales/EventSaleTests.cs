@@ -149,7 +149,7 @@ public class EventSaleTests : SaleTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void AProductThatIsTakenOffTheShelvesKeepsNobodyFromTheBonus(bool hasBoughtTheOthers)
+    public void AWithdrawnProductKeepsNobodyFromTheBonus(bool hasBoughtTheOthers)
     {
         MeetSale(Harvest);
 
@@ -157,7 +157,7 @@ public class EventSaleTests : SaleTest
         PublishNextVersion(static text => text.Replace("""0.max_purchases_allowed","value":{"nin":{"val":1""", """0.max_purchases_allowed","value":{"nin":{"val":2"""));
         if (hasBoughtTheOthers)
             BuyTheOthers();
-        TakeOffTheShelves("sale_harvest_small");
+        StopSelling("sale_harvest_small");
         StartAgain();
         if (!hasBoughtTheOthers)
         {
@@ -169,7 +169,7 @@ public class EventSaleTests : SaleTest
 
         const int All = 500 + 3200 + 7000 + 2000;
         TheGame.Await(static () => Gold == All);
-        TakeOffTheShelves("");
+        StopSelling("");
         StartAgain();
         Assert.Equal((All, null), (Gold, Find.Object("SaleIcon")));
 
@@ -184,19 +184,19 @@ public class EventSaleTests : SaleTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void OnePurchaseIsNotAllWhileTheOtherProductsAreOffTheShelves(bool isMadeMeanwhile)
+    public void OnePurchaseEarnsNoBonusWhileTheOtherProductsAreWithdrawn(bool isMadeMeanwhile)
     {
         MeetSale(Harvest);
         if (!isMadeMeanwhile)
             BuySecond();
-        TakeOffTheShelves("sale_harvest_(?:small|large)");
+        StopSelling("sale_harvest_(?:small|large)");
         StartAgain();
         if (isMadeMeanwhile)
             BuySecond();
         TakeErrors();
         Assert.Equal((500 + 3200, null), (Gold, Find.Object("SaleIcon")));
 
-        TakeOffTheShelves("");
+        StopSelling("");
         StartAgain();
         Tap("SaleIcon");
         Buy("First/Product/Buy");

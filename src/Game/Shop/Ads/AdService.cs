@@ -14,7 +14,7 @@ public sealed partial class AdService : MonoSingleton<AdService>, IAdReport
 
     private const string FeaturePath = "features.rewarded_video.";
 
-    /// <summary>For trying ads out: every rule says yes.</summary>
+    /// <summary>For testing: offers ads to every player, whatever the rules and caps say.</summary>
     public bool IsForceEnableAds;
 
     public bool IsForceEnableAds_config;

@@ -15,7 +15,7 @@ public sealed partial class LevelRewardsBox : Component
     [Required]
     private LevelRewardsBoxItem itemTemplate;
 
-    /// <summary>What they have no room for is not shown.</summary>
+    /// <summary>Rewards that do not fit into these rows are not shown.</summary>
     [Required]
     private List<RectTransform> _rewardRows = [];
 

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>The tree at the edge of the map. It shows how the cherries are doing, and opens once the server has told the time.</summary>
+/// <summary>The cherry tree's button on the map. Shows the state of the cherries, and opens the tree once the server has sent the time.</summary>
 public sealed class CherryTreeMapButton : Component
 {
     [Required]

@@ -36,7 +36,7 @@ public sealed partial class StoreIAP
         RefreshLayout();
     }
 
-    /// <summary>Lets it shrink away.</summary>
+    /// <summary>Removes the offer from the list, and lets its row shrink until it is gone.</summary>
     public void RemoveShopItem(GHPurchaserIAP offer)
     {
         if (!IapList.Remove(offer))

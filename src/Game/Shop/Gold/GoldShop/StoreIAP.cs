@@ -11,7 +11,7 @@ public sealed partial class StoreIAP : Component
     [NameOf(typeof(Dialog))]
     public string StoreDialogName = "";
 
-    /// <summary>It stays, and says why it is empty, when the store cannot be reached.</summary>
+    /// <summary>If the store cannot be reached, the shop stays open and says why it is empty. Otherwise it closes.</summary>
     public bool RemainOnFailure;
 
     [Required]

@@ -82,7 +82,7 @@ public sealed class FacebookStore(ISocialPayments network) : IStore
 
     private void Report(string line, string? token) => Log.Message("FacebookStore::" + Masked(line, token));
 
-    /// <summary>Errors like to quote the address, which holds both secrets.</summary>
+    /// <summary>Hides both secrets, since error messages often contain the address, which includes them.</summary>
     private string Masked(string text, string? token) => new[] { token, network.AccessToken }
         .Where(secret => !string.IsNullOrEmpty(secret))
         .Aggregate(text, (masked, secret) => masked.Replace(secret!, "***", StringComparison.Ordinal));

@@ -3,7 +3,7 @@ namespace Game;
 /// <summary>The page that says how the wheel works.</summary>
 public partial class PrizeWheelDialog
 {
-    /// <summary>The page broadcasts it when it is tapped.</summary>
+    /// <summary>Broadcast by the page when the player taps it.</summary>
     [Identity(typeof(EventKey))]
     public string OnInfoScreenClickMsg = "PrizeWheel.OnInfoScreenClickMsg";
 

@@ -20,7 +20,7 @@ public sealed partial class SkinnableSaleAssistant
     public SaleType LastSaleShopShownType { get; private set; }
 
     private bool IsScreenTaken => !MapQueue.IsLeavingMap && (GameFlowAssistant.Instance.TransitionInProgress
-        || UIAssistant.main.StackContainsDialog(SkinnableSaleDialogName) || IsPurchaseUntold || UIAssistant.IsAnyTweenOrAnimations());
+        || UIAssistant.main.StackContainsDialog(SkinnableSaleDialogName) || HasUnfinishedPurchase || UIAssistant.IsAnyTweenOrAnimations());
 
     public static bool IsShowSaleDialogDataRequirementsMet([NotNullWhen(true)] ISkinnableSale? sale) =>
         sale is { IapProduct.LocalizedInfo.LocalizedPriceString.Length: > 0, CanBePurchased: true } and not SkinnableSaleEvent { HasItsLooks: false }

@@ -119,7 +119,7 @@ public sealed class SkinnableSaleDialog : SkinableSaleBaseDialog
 
     [Operation] public void OnButtonClick()
     {
-        if (SkinnableSaleAssistant.Instance.IsPurchaseUntold || CurrentSale is not { } sale)
+        if (SkinnableSaleAssistant.Instance.HasUnfinishedPurchase || CurrentSale is not { } sale)
             return;
 
         UIAssistant.main.HideDialog(SkinnableSaleDialogName);
