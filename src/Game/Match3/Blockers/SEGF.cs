@@ -26,7 +26,7 @@ public class SEGF : IBlock
 
     private ClipPlayer clips;
 
-    /// <summary>It is open.</summary>
+    /// <summary>True while the flower is open.</summary>
     [Runtime]
     public bool isTarget { get; private set; }
 

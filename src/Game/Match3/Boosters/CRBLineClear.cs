@@ -14,7 +14,7 @@ public class CRBLineClear : CRBChip
     [Required]
     public SceneObject BoostVisualVertical;
 
-    /// <summary>What runs along the line.</summary>
+    /// <summary>The light that runs along the line.</summary>
     [Required]
     public SceneObject shot;
 

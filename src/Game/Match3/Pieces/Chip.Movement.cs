@@ -24,7 +24,7 @@ public partial class Chip
                     continue;
                 }
 
-                // It has arrived. Before it settles, the cell may hand it on, so that it falls on without a stop.
+                // The piece has arrived. Before it settles, the cell may pass it on, so that it keeps falling without a stop.
                 var reached = slot!;
                 reached.slotGravity.GravityReaction(lookUpwards: false, lookDiagonal: false);
                 yield return Wait.EndOfFrame;

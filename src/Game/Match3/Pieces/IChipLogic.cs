@@ -9,6 +9,7 @@ public abstract class IChipLogic : Component
     [Runtime]
     public bool IsTargetOfEnchantThisTurn;
 
+    /// <summary>The enchanter aims at the piece, which is already enchanted and will burst. Never reset, even if the piece survives.</summary>
     [Runtime]
     public bool WillBeClearedByEnchantThisTurn;
 

@@ -33,7 +33,7 @@ public partial class SimpleChip
         collectable!.sprite.SetParent(bubble.Transform.Find("game_piece"), keepWorldPlacement: false);
     }
 
-    /// <param name="putPieceBackInstantly">The piece is free before the bubble has gone.</param>
+    /// <param name="putPieceBackInstantly">True frees the piece before the bubble's animation is over.</param>
     public IEnumerator<Wait> PopBubble(bool putPieceBackInstantly)
     {
         isPopBubblePlaying = true;

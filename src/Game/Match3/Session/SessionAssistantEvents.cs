@@ -39,7 +39,7 @@ public static class SessionAssistantEvents
     public static readonly EventKey<SessionAssistant.GameOverState> WinLossDeterminedEvent =
         new("SessionAssistantEvents.WinLossDeterminedEvent");
 
-    /// <summary>True when the level was won.</summary>
+    /// <summary>Carries true if the level was won.</summary>
     public static readonly EventKey<bool> LevelEndedEvent = new("SessionAssistant.LevelEndedEvent");
 
     public static readonly EventKey CheckGamePlayChallengeProgress = new("CheckGamePlayChallengeProgress");

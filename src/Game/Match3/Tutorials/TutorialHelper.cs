@@ -35,7 +35,7 @@ public sealed class TutorialHelper : Component
 
     public static IEnumerator<Wait> FadeIn(CanvasGroup group, float fadeDuration) => group.Fade(0, 1, fadeDuration);
 
-    /// <summary>Nothing below it can be touched meanwhile.</summary>
+    /// <summary>Input is blocked until the group has faded out.</summary>
     public static IEnumerator<Wait> FadeOut(CanvasGroup group, float fadeDuration)
     {
         using var hold = ControlAssistant.main.HoldUIInput();
