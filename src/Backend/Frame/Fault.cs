@@ -15,14 +15,14 @@ public sealed class Fault : IDisposable
     private readonly string name;
     private readonly int times;
 
-    internal Fault(string name, int times, Meddling effect) => (this.name, this.times, Effect) = (name, times, effect);
+    internal Fault(string name, int times, Handler effect) => (this.name, this.times, Effect) = (name, times, effect);
 
-    internal delegate Task<Reply?> Meddling(Fault fault, Call call, Func<Task<Reply>> serve);
+    internal delegate Task<Reply?> Handler(Fault fault, Call call, Func<Task<Reply>> serve);
 
     /// <summary>How many calls it has struck.</summary>
     public int Hits { get; private set; }
 
-    internal Meddling Effect { get; }
+    internal Handler Effect { get; }
 
     public void Dispose()
     {

@@ -82,7 +82,7 @@ public sealed class Faults
         return fault == null ? await serve() : await fault.Effect(fault, call, serve);
     }
 
-    private Fault Add(string name, int times, Fault.Meddling effect)
+    private Fault Add(string name, int times, Fault.Handler effect)
     {
         var fault = new Fault(name, times, effect);
         lock (faults)

@@ -44,7 +44,7 @@ internal sealed class Matchmaker(Backstage stage, RoomDesk rooms, Uri roomHost)
         while (free is [var first, ..])
         {
             var party = PartyOf(first, free, now);
-            if (party.Count < first.Rules.Fewest)
+            if (party.Count < first.Rules.MinPlayers)
             {
                 WaitOrFail(first, now);
                 free.Remove(first);
@@ -52,7 +52,7 @@ internal sealed class Matchmaker(Backstage stage, RoomDesk rooms, Uri roomHost)
             }
 
             party.ForEach(ticket => ticket.ReadySince ??= now);
-            if (party.Count == first.Rules.Most || now - first.ReadySince >= first.Rules.ReadyWait)
+            if (party.Count == first.Rules.MaxPlayers || now - first.ReadySince >= first.Rules.ReadyWait)
                 Begin(party, now);
             else
                 Prepare(party);
@@ -75,7 +75,7 @@ internal sealed class Matchmaker(Backstage stage, RoomDesk rooms, Uri roomHost)
             .. free.Where(other => (other.Visitor.App, other.Match.Id, other.Group) == (first.Visitor.App, first.Match.Id, first.Group)
                     && Math.Abs(other.Measure - first.Measure) <= spread)
                 .DistinctBy(other => other.Visitor.Player)
-                .Take(first.Rules.Most),
+                .Take(first.Rules.MaxPlayers),
         ];
     }
 

@@ -17,10 +17,10 @@ internal static class TeamServices
         stage.Serve(Endpoint, new TeamMembership(stage, kinds, players));
         stage.Serve(Endpoint, new TeamStatus(stage, kinds));
         stage.Serve(Endpoint, new TeamChat(stage, kinds));
-        players.Succeeded += (player, heir) => Bequeath(stage, kinds, player, heir);
+        players.Succeeded += (player, heir) => MoveToHeir(stage, kinds, player, heir);
     }
 
-    private static void Bequeath(Backstage stage, TeamKinds kinds, Guid player, Guid heir)
+    private static void MoveToHeir(Backstage stage, TeamKinds kinds, Guid player, Guid heir)
     {
         var db = stage.Db;
         db.Run(

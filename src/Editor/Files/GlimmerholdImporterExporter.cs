@@ -24,12 +24,12 @@ public static partial class GlimmerholdImporterExporter
     }
 
     public static GlimmerholdEditorContentDescription GetEditorDescByPieceType(int pieceType) =>
-        Demand(item => item.pieceType == pieceType && pieceType >= 0, $"the colour {pieceType}");
+        FindOrThrow(item => item.pieceType == pieceType && pieceType >= 0, $"the colour {pieceType}");
 
-    public static GlimmerholdEditorContentDescription GetEditorDescByItemCode(string code) => Demand(item => item.code == code, code);
+    public static GlimmerholdEditorContentDescription GetEditorDescByItemCode(string code) => FindOrThrow(item => item.code == code, code);
 
     public static GlimmerholdEditorContentDescription GetEditorDescByTargetName(string name) =>
-        Demand(item => item.targetName == name && name != "", $"the target \"{name}\"");
+        FindOrThrow(item => item.targetName == name && name != "", $"the target \"{name}\"");
 
     public static GlimmerholdEditorContentDescription? GetEditorDescByExportCode(int exportCode, string layer) =>
         descriptions.Find(item => item.exportCode == exportCode && item.layer == layer);
@@ -133,6 +133,6 @@ public static partial class GlimmerholdImporterExporter
         GlimmerholdEditorContentDescription? On(string layer) => tile[layer] is { } code ? GetEditorDescByItemCode(code) : null;
     }
 
-    private static GlimmerholdEditorContentDescription Demand(Predicate<GlimmerholdEditorContentDescription> fits, string what) =>
+    private static GlimmerholdEditorContentDescription FindOrThrow(Predicate<GlimmerholdEditorContentDescription> fits, string what) =>
         descriptions.Find(fits) is GlimmerholdEditorContentDescription item ? item : throw new FormatException($"The catalogue has nothing for {what}.");
 }
