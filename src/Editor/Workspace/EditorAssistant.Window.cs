@@ -9,7 +9,7 @@ namespace Match3Editor;
 /// </summary>
 public sealed partial class EditorAssistant
 {
-    private HandHold? hold;
+    private InputHold? hold;
     private float volumeOfTheGame;
     private Vector2 fittedTo;
 

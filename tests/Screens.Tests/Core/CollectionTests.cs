@@ -22,7 +22,7 @@ public class CollectionTests : GameTest
     }
 
     [Fact]
-    public void AnEntryGoesWithBothOfItsNames()
+    public void RemovingAnEntryRemovesBothOfItsKeys()
     {
         var bundles = new MultiKeyDictionary<string, int>();
         bundles.Add("map", "path/map", 1);
@@ -46,7 +46,7 @@ public class CollectionTests : GameTest
     }
 
     [Fact]
-    public void OrdersByChanceKeepAllItemsAndRepeatWithTheirSeed()
+    public void ShufflingKeepsAllItemsAndRepeatsWithTheSameSeed()
     {
         var list = Enumerable.Range(0, 20).ToList();
         var one = list.RandomizeOrder(new Random(5));
@@ -100,7 +100,7 @@ public class CollectionTests : GameTest
     }
 
     [Fact]
-    public void WhatWeighsMoreComesUpMoreOften()
+    public void ItemsAreDrawnByTheirWeight()
     {
         var list = new WeightedProbabilityList<string>();
         list.Add("often", 3);

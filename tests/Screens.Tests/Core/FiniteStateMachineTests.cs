@@ -80,7 +80,7 @@ public class FiniteStateMachineTests : GameTest
     }
 
     [Fact]
-    public void AWayThatDoesNotExistIsNamed()
+    public void AMissingTransitionIsLogged()
     {
         Assert.False(machine.RequestTransitionToState(Assets.Load<State>("shop")));
         Assert.Equal(["[FSM:flow(map)] Has transition, but don't have Transition object assigned to state : shop"], TakeErrors());
@@ -92,7 +92,7 @@ public class FiniteStateMachineTests : GameTest
     [InlineData("exit", false, true)]
     [InlineData("enter", false, true)]
     [InlineData("reenter", true, false)]
-    public void AStateMayForbidOneWay(string forbidden, bool canChange, bool canBeginAnew)
+    public void AStateCanRefuseToBeEnteredLeftOrRestarted(string forbidden, bool canChange, bool canBeginAnew)
     {
         ((Screen)(forbidden == "enter" ? level : map)).Forbids = forbidden;
         Assert.Equal(canBeginAnew, machine.RequestTransitionToState(map));
@@ -101,7 +101,7 @@ public class FiniteStateMachineTests : GameTest
     }
 
     [Fact]
-    public void AFailureOnTheWayIsToldOnceAndTheWayGoesOn()
+    public void AFailureInATransitionIsReportedOnceAndTheTransitionGoesOn()
     {
         ((Screen)level).Fails = true;
         var failures = 0;
@@ -113,7 +113,7 @@ public class FiniteStateMachineTests : GameTest
     }
 
     [Fact]
-    public void AStateThatCannotStayIsLeftAgain()
+    public void AStateWithARecoveryExitIsLeftBeforeItsFirstUpdate()
     {
         GameFlowAssistant.OnStateChangeRequested_State.AddListener((to, _) => machine.RequestTransitionToState(to));
         ((Screen)level).Fallback = map;
@@ -126,7 +126,7 @@ public class FiniteStateMachineTests : GameTest
     }
 
     [Fact]
-    public void ACallerWhoFailsOnArrivalDoesNotHoldTheMachine()
+    public void AFailingCallbackDoesNotBlockTheStateMachine()
     {
         machine.RequestTransitionToState(level, () => throw new InvalidOperationException("cheers"), failure => Calls.Add(failure.Message));
         Run(frames: 20);
@@ -136,7 +136,7 @@ public class FiniteStateMachineTests : GameTest
     }
 
     [Fact]
-    public void ATaskThatOthersAddRunsFirstAndItsLastingFailureIsToldOnce()
+    public void AnAddedEnterTaskRunsFirstAndIsReportedOnceWhileItFails()
     {
         var isBroken = true;
         Messenger.AddListener<State.StateChange>(

@@ -82,7 +82,7 @@ public class FlightTests : GameTest
     }
 
     [Fact]
-    public void ATimerCanBeWoundUpAgain()
+    public void AWaitTimerCanBeReset()
     {
         var timer = new WaitTimer(0.2f);
         Run(Waiting());
@@ -130,7 +130,7 @@ public class FlightTests : GameTest
     }
 
     [Fact]
-    public void WhatFollowsComesAfterTheFlagAndAtOnceWhenThatIsUp()
+    public void ACallbackWaitsForItsFlagAndRunsAtOnceIfThatIsSet()
     {
         var flag = new ReferenceValue<bool>();
         CoroutineExecutor.Instance.StartCoroutineThenCall(EngineExtension.WaitOnCompleteThenCall(flag, Note("up")), Note("over"));

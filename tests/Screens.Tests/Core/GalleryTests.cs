@@ -138,7 +138,7 @@ public class GalleryTests() : GameTest(withGameContent: true)
     }
 
     [Fact]
-    public void APanelIsInThePointersWayAndTheGardenIsNot()
+    public void ARayHitsAPanelButNotTheGarden()
     {
         Open("wiring");
         Assert.True(EngineExtension.RayPassesThroughUI(Screen.Size / 2));

@@ -40,7 +40,7 @@ public class HearingTests : GameTest
     }
 
     [Fact]
-    public void WhoSwitchesHimselfOffWhileComingOnHearsNothing()
+    public void AListenerThatDeactivatesItselfInOnEnabledReceivesNoEvents()
     {
         var listener = new SceneObject("listener") { Active = false }.AddComponent<Listener>();
         listener.GivesUp = true;

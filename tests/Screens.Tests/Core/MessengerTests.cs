@@ -54,7 +54,7 @@ public class MessengerTests : GameTest
     }
 
     [Fact]
-    public void WhatIsAnnouncedReachesEverybodyEvenIfOneFails()
+    public void ASafeBroadcastReachesAllListenersEvenIfOneFails()
     {
         Messenger.AddListener<int>(Event, _ => throw new InvalidOperationException("broken"));
         Messenger.AddListener<int>(Event, number => calls.Add($"{number}"));

@@ -122,7 +122,7 @@ public class SceneTests : GameTest
     }
 
     [Fact]
-    public void ALookAlikeHasThePicturesThatShowWhereTheyShow()
+    public void AVisualCloneHasTheVisibleSpritesInTheirPlaces()
     {
         var bird = tree.Transform.LoadFromResources("Bird")!;
         var clone = bird.CloneVisual(spriteSortingOffset: 100);

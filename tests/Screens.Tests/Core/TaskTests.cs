@@ -38,7 +38,7 @@ public class TaskTests : GameTest
     }
 
     [Fact]
-    public void AFixedStepCatchesUpAndKeepsTheRest()
+    public void AFixedIntervalCatchesUpAndKeepsTheRemainder()
     {
         var node = Noted("tick", 100).localInterval(1);
         for (var i = 0; i < 4; i++)
@@ -49,7 +49,7 @@ public class TaskTests : GameTest
     }
 
     [Fact]
-    public void NowSuspendsWhatRunsAndCancellingGoesFromTheLeavesUp()
+    public void AnUrgentTaskSuspendsTheRunningOneAndCancellingStartsAtTheLeaves()
     {
         var root = Watched(new Task("root"));
         root.then(Watched(new Task("a", infinite: true))).then(Watched(new Task("b", infinite: true)));
@@ -68,7 +68,7 @@ public class TaskTests : GameTest
     }
 
     [Fact]
-    public void AnExceptionTravelsUpToWhoeverTakesIt()
+    public void AnExceptionGoesUpToTheTaskThatHandlesIt()
     {
         var root = new Task();
         var broken = true;
@@ -221,7 +221,7 @@ public class TaskTests : GameTest
     }
 
     [Fact]
-    public void AWholeNodeCatchesUpWithItsChildren()
+    public void AnIntervalAppliesToATaskAndItsChildren()
     {
         var root = new Task().interval(0.25).also(Noted("child", 4));
         Assert.False(root.update(0.6));

@@ -254,7 +254,7 @@ public class AudioAssistantTests : GameTest
     }
 
     [Fact]
-    public void OfFadesThatOverlapTheLastOneDecides()
+    public void TheLastOfOverlappingFadesDecidesTheVolume()
     {
         audio.SetMapMusicOverride(Clip("waltz", seconds: 60));
         audio.SetGamePlayMusicOverride(Clip("jig", seconds: 60));
@@ -292,7 +292,7 @@ public class AudioAssistantTests : GameTest
     }
 
     [Fact]
-    public void AGroupComesOnceAndGoesWhole()
+    public void AGroupOfSoundsIsAddedOnceAndRemovedWhole()
     {
         var map = new SceneObject("map") { Active = false };
         map.AddComponent<AudioAssistant>().sounds = [new() { name = "bird", clips = [Clip("bird")] }, new() { name = "tap", clips = [Clip("other")] }];

@@ -51,7 +51,7 @@ public class BundleTests : GameTest
     }
 
     [Fact]
-    public void WhoAsksForABundleOnItsWayJoinsInAndWhoCannotWaitGetsItAtOnce()
+    public void RequestsShareARunningLoadAndASynchronousOneGetsTheBundleAtOnce()
     {
         Pack("hub", "Hub");
         var first = manager.LoadAssetBundleAsync("hub");
@@ -116,7 +116,7 @@ public class BundleTests : GameTest
     }
 
     [Fact]
-    public void WhoWantsWhatIsOnItsWayFromTheServerIsAnsweredToo()
+    public void EveryRequestForARunningDownloadIsAnswered()
     {
         var calls = new List<string>();
         var deleted = new List<string>();
@@ -151,7 +151,7 @@ public class BundleTests : GameTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void OneWhoFailsOverABundleKeepsItFromNobodyElse(bool arrives)
+    public void AFailingCallbackDoesNotKeepABundleFromOthers(bool arrives)
     {
         var answered = 0;
         Action<AssetBundle> done = null!;

@@ -28,7 +28,7 @@ public class GenericPopupTests : GalleryTest
     [Theory]
     [InlineData("GenericPopup")]
     [InlineData("UpsellOfferDialog")]
-    public void TheNextEventDoesNotShowWhatTheLastOneDid(string dialog)
+    public void ADialogReplacesTheContentOfTheLastEvent(string dialog)
     {
         foreach (var look in new[] { "Offer", "Gift" })
         {

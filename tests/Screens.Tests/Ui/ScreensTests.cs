@@ -20,7 +20,7 @@ public class ScreensTests : GalleryTest
             Assert.Empty(UnreadableTexts());
             for (var i = 0; i < 5 && UIAssistant.main.ActivePanels.Count > 0; i++)
             {
-                // Behind the boosters a level waits, which the key must not begin.
+                // The back key does not press the booster dialog's button, since that starts a level. So press it here.
                 if (Find.First<ChallengeDetailsDialog>() is var boosters && boosters != null)
                     boosters.OnGoButtonClick();
                 World.Input.Press(Key.Escape);
@@ -92,7 +92,7 @@ public class ScreensTests : GalleryTest
     }
 
     [Fact]
-    public void ItGetsDarkOnceHoweverManyDialogsLieOverEachOther()
+    public void OnlyTheNewestDialogDarkensTheScreen()
     {
         UIAssistant.main.ShowDialog("SettingsDialog");
         Step(60);
@@ -178,7 +178,7 @@ public class ScreensTests : GalleryTest
     [Theory]
     [InlineData(false, true, 0)]
     [InlineData(true, false, 1)]
-    public void AToggleThatIsSetTellsOthersOnlyWhenAsked(bool tells, bool isOn, int expected)
+    public void SettingAToggleNotifiesListenersOnlyOnRequest(bool tells, bool isOn, int expected)
     {
         var toggle = new SceneObject("toggle").AddComponent<Toggle>();
         toggle.IsOn = !isOn;
@@ -189,7 +189,7 @@ public class ScreensTests : GalleryTest
     }
 
     [Fact]
-    public void TheOverlayStaysUntilAllWhoAskedForItAreDone()
+    public void TheLoadingSignStaysUntilEachRequestIsTakenBack()
     {
         var (show, hide) = (MessengerEvents.OIP.ShowOIPCommand, MessengerEvents.OIP.HideOIPCommand);
         show.Broadcast();
@@ -210,15 +210,15 @@ public class ScreensTests : GalleryTest
     }
 
     [Fact]
-    public void TheOverlayOpensNothingThatSomebodyElseHasClosed()
+    public void TheLoadingSignReleasesOnlyItsOwnInputLock()
     {
-        var hand = ControlAssistant.main;
-        hand.EnableAllInput(false);
+        var control = ControlAssistant.main;
+        control.EnableAllInput(false);
         MessengerEvents.OIP.ShowOIPCommand.Broadcast();
         MessengerEvents.OIP.HideOIPCommand.Broadcast();
         Step(60);
-        Assert.Equal((false, false), (hand.UIinputEnabled(), hand.Enabled));
-        hand.EnableAllInput(true);
+        Assert.Equal((false, false), (control.UIinputEnabled(), control.Enabled));
+        control.EnableAllInput(true);
         AssertRest();
     }
 

@@ -23,7 +23,7 @@ public class WidgetTests() : GalleryTest("widgets")
     }
 
     [Fact]
-    public void APressCanBeToldOnTheBus()
+    public void AClickCanBeBroadcast()
     {
         var heard = 0;
         Find.Object("Chest")!.AddComponent<PointerEventMessageBroadcast>().MessageToBroadcast = "Chest.Pressed";
@@ -35,7 +35,7 @@ public class WidgetTests() : GalleryTest("widgets")
     [Theory]
     [InlineData(0.25f, "325")]
     [InlineData(1.7f, "1000")]
-    public void ANumberFollowsItsShare(float share, string shown)
+    public void ANumberTextFollowsItsSlider(float share, string shown)
     {
         Part<NumberTextSlider>("Between").slider01 = share;
         Step();
@@ -144,7 +144,7 @@ public class WidgetTests() : GalleryTest("widgets")
     }
 
     [Fact]
-    public void WhatPressesOnMemoryIsHeldButNotSeen()
+    public void PicturesOfTheMemoryTestAreLoadedButNotShown()
     {
         var holder = Find.Object("TexturePressureTest", includeInactive: true)!;
         Assert.Equal((false, 2), (holder.Active, holder.Transform.ChildCount));

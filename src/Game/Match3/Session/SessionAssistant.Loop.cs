@@ -72,7 +72,7 @@ public partial class SessionAssistant
     private static IEnumerator<Wait> NewTurnActions()
     {
         LogState("\tNewTurnActions");
-        using var hand = ControlAssistant.main.HoldAllInput();
+        using var inputHold = ControlAssistant.main.HoldAllInput();
         yield return Wait.Seconds(BeginNewTurn());
     }
 
@@ -121,7 +121,7 @@ public partial class SessionAssistant
             Reshade();
         if (gameOverState == GameOverState.Failed)
             yield break;
-        using var hand = blockInput ? ControlAssistant.main.HoldAllInput() : null;
+        using var inputHold = blockInput ? ControlAssistant.main.HoldAllInput() : null;
         checkMatches &= !startTurnWithBoost;
         startTurnWithBoost = false;
 
@@ -157,7 +157,7 @@ public partial class SessionAssistant
     private IEnumerator<Wait> PostTurnState()
     {
         LogState("PostTurnState");
-        using var hand = ControlAssistant.main.HoldAllInput();
+        using var inputHold = ControlAssistant.main.HoldAllInput();
         if (MatchMeter.main.IsFull)
             yield return Wait.For(MatchMeter.main.ActivateCharmStar());
         if (gameOverState != GameOverState.Failed && IsAllTargetsReached())

@@ -17,7 +17,7 @@ public partial class SessionAssistant
         LogState("\tShuffle");
         if (!isPlaying || (!force && HasAMove()))
             yield break;
-        using var hand = ControlAssistant.main.HoldAllInput();
+        using var inputHold = ControlAssistant.main.HoldAllInput();
         SessionAssistantEvents.OnShuffleStart.Broadcast();
         ShuffleCount++;
         yield return Wait.For(ShowShuffleStartText());

@@ -19,7 +19,7 @@ public sealed class TutorialDelayedStep : TutorialStepBase
 
     public override IEnumerator<Wait> Run()
     {
-        using var hand = ControlAssistant.main.HoldAllInput();
+        using var inputHold = ControlAssistant.main.HoldAllInput();
         if (Delay > 0)
             yield return Wait.Seconds(Delay);
     }

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Keeps pictures and fonts in memory without showing them, to see how the game does with less room.</summary>
+/// <summary>Keeps pictures and fonts in memory without showing them, to test the game with less free memory.</summary>
 public sealed class GlimmerholdMemoryDebug : Component
 {
     [Content]

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Shows how signals are sent: one with its own value, one with a value that is handed to it.</summary>
+/// <summary>Shows how signals are sent: one with its own value, one with a value that the caller passes.</summary>
 public sealed class SignalReactionDemoScript : Component
 {
     [Required]
@@ -16,7 +16,7 @@ public sealed class SignalReactionDemoScript : Component
     [Operation] public void InvokeValueInjectedSignal() => ValueInjectedSignal.Invoke(ValueToBroadcast);
 }
 
-/// <summary>Shows the ways to hear a signal, by changing a colour.</summary>
+/// <summary>Shows the ways to receive a signal, by changing a colour.</summary>
 public sealed class ReactorDemoScript : Component
 {
     [Required]

@@ -96,7 +96,7 @@ public partial class DialogButton
     }
 }
 
-/// <summary>A button that the back key presses, whatever it does.</summary>
+/// <summary>A button that the back key always presses, regardless of <see cref="DialogButton.overrideBackButtonToShowPrevious"/>.</summary>
 public class DialogButtonSelfClick : DialogButton
 {
     public override void doTriggerClick(bool droidBackBut)

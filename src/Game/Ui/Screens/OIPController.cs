@@ -15,7 +15,7 @@ public sealed class OIPController : Component
 
     private int _activeOIPCount;
     private Routine? _activeOIPCoroutine;
-    private HandHold? hand;
+    private InputHold? inputHold;
 
     public bool IsOIPActive() => _activeOIPCount > 0;
 
@@ -40,7 +40,7 @@ public sealed class OIPController : Component
         oip.SceneObject.Active = true;
         oip.ResetTrigger(FadeOut);
         oip.SetTrigger(FadeIn);
-        hand ??= ControlAssistant.main.HoldAllInput();
+        inputHold ??= ControlAssistant.main.HoldAllInput();
     }
 
     private void HideOIP()
@@ -70,7 +70,7 @@ public sealed class OIPController : Component
     private void Finish()
     {
         oip.SceneObject.Active = false;
-        hand?.Dispose();
-        hand = null;
+        inputHold?.Dispose();
+        inputHold = null;
     }
 }

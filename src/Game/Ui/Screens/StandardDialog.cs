@@ -78,7 +78,7 @@ public sealed class StandardDialog : DialogPanel
         closeButton.SceneObject.Active = message.HasCloseButton;
         mishap.Active = message.Title == GhLocalizationManager.OopsTerm;
 
-        // The back key declines, or confirms what cannot be declined.
+        // The back key presses the close button, or the OK button if there is no other.
         okButton.TriggerableByBackButton = !message.HasCloseButton;
         clicked = false;
     }
