@@ -281,7 +281,7 @@ public class ShopTests : WholeGameTest
     {
         Tap(offer + "/Buy");
 
-        // The keys still reach the offer below the till.
+        // The keyboard can still press the offer below the store's dialog.
         Offers.Find(one => one.Name == offer)!.Purchase();
         Tap("Pay");
         TheGame.Await(static () =>

@@ -14,7 +14,7 @@ public class WinningsTests : WholeGameTest
 
     private static ApiManager Player => ApiManager.Instance;
 
-    /// <summary>Those that sell something. The scroll of the level has no id.</summary>
+    /// <summary>The banners of offers. The banner with the level's scroll has no id.</summary>
     private static List<RewardOfferBanner> Banners =>
         [.. Find.All<RewardOfferBanner>().Where(static banner => banner.OfferId.Length > 0).OrderBy(static banner => banner.Transform.SiblingIndex)];
 
@@ -86,7 +86,7 @@ public class WinningsTests : WholeGameTest
         Assert.Equal(worth, FirstTryMultiplierAssistant.Read());
     }
 
-    /// <summary>Also to somebody who is always in a hurry.</summary>
+    /// <summary>Also to a player who clicks the level button before the explanation appears.</summary>
     [Fact]
     public void TheMultiplierIsExplainedOnce()
     {

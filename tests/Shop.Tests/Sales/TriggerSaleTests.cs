@@ -266,7 +266,7 @@ public class TriggerSaleTests : SaleTest
         Buy("Product/Buy");
         AnswerDialogs();
 
-        // As if its sale had sold something else then.
+        // As if the sale no longer sold the package whose deliveries are still due.
         Server.Query(static db => db.Run("UPDATE deliveries SET package = ?1", Guid.NewGuid()));
         Clock.Advance(TimeSpan.FromDays(1));
         StartAgain();
@@ -344,7 +344,7 @@ public class TriggerSaleTests : SaleTest
         Step(45);
     }
 
-    /// <summary>What the way back from a level does.</summary>
+    /// <summary>Does what a return from a level does on the map.</summary>
     private void ReturnToMap(string? until = null)
     {
         ApiManager.CheckConfigUpdates();

@@ -1,6 +1,6 @@
 namespace SharedCore;
 
-/// <summary>All that the game needs of an ad network. Whatever it is asked, it answers on a later frame, on the main thread.</summary>
+/// <summary>All that the game needs of an ad network. Every request must be answered in a later frame, on the main thread.</summary>
 public abstract class AdMediation : Component
 {
     public event Action? Initialized;

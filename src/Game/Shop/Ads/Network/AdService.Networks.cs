@@ -34,7 +34,7 @@ public partial class AdService
 
     public bool IsRewardedVideoLoaded(AdSource surfacingPoint) => PlacementOf(surfacingPoint)?.IsLoaded() == true;
 
-    /// <summary>Placements that have given up get another chance.</summary>
+    /// <summary>Lets placements that have given up loading try again.</summary>
     public void ResetLoadAttemptsCount()
     {
         foreach (var placement in appLovinMaxAds.Values)

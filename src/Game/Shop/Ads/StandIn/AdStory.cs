@@ -40,7 +40,7 @@ public sealed class AdStory : Component
             WasSkipped |= InputWrapper.GetKeyDown(Key.Escape);
         }
 
-        // Whoever has seen it all keeps the reward, whatever is pressed while it fades.
+        // A player who has seen the whole story keeps the reward, even if they press a key while it fades.
         var wasSkipped = WasSkipped;
         while (screen.Alpha > 0)
         {

@@ -117,7 +117,7 @@ public sealed partial class TessaryStoreAssistant : Component
 
     internal static IEnumerable<KZConfigGroup> ShopItems() => KZConfig.TryGetNode(ShopItemsPath, out var items) ? items.OfType<KZConfigGroup>() : [];
 
-    /// <summary>It listens before the login, which may bring purchases and goods.</summary>
+    /// <summary>Subscribes before the login, which may bring purchases and goods.</summary>
     protected override void OnCreated()
     {
         main = this;
