@@ -13,14 +13,14 @@ public class BoosterGalleryTests() : GameTest(withGameContent: true)
     }
 
     [Fact]
-    public void ABoardIsBuiltWithWhatWasChosenAndNotWithWhatWasTakenBack()
+    public void BoardHasOnlyTheBoostersThatAreStillSelected()
     {
         Open("Bombs", "Rainbow", "Bombs");
         Assert.IsType<CRBColorBomb>(Assert.Single(Find.All<CRBChip>()));
     }
 
     [Fact]
-    public void ThePlainBombBlastsItsNeighboursForNothing()
+    public void CaptureBombBlastsItsNeighboursAndUsesNoCharmBomb()
     {
         Open();
         Click("CaptureBomb");

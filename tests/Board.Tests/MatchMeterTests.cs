@@ -13,7 +13,7 @@ public class MatchMeterTests : PlayTest
         GH.Config.main.bonusBarFillPercentages = new GH.BonusBarPercentage { match3 = 10, match4 = 20, cascade = 1, charmStreak = 30 };
     }
 
-    /// <summary>Each word is a move: the colours that it matches, with a plus for what falls after it.</summary>
+    /// <summary>Each word is a move: the colours that it matches, with a plus before the matches of its cascade.</summary>
     [Theory]
     [InlineData("g", 10)]
     [InlineData("g+oo", 32)]
@@ -32,7 +32,7 @@ public class MatchMeterTests : PlayTest
     }
 
     [Fact]
-    public void AFullBarEnchantsFivePiecesThatTheLevelWants()
+    public void FullBarEnchantsPiecesThatTheLevelAsksFor()
     {
         var level = Level(
             "bowbow",

@@ -23,7 +23,7 @@ public class MatchTests : BoardTest
 
     [Theory]
     [MemberData(nameof(Shapes))]
-    public void TheGreatestShapeIsFound(string[] board, string expected)
+    public void LargestShapeOfAMatchIsFound(string[] board, string expected)
     {
         Draw(board);
         var solutions = new List<Solution>();
@@ -37,7 +37,7 @@ public class MatchTests : BoardTest
     [InlineData(Side.Left, -0.5f, 0)]
     [InlineData(Side.Right, 2.5f, 0)]
     [InlineData(Side.Bottom, 1, -0.5f)]
-    public void AGroupEndsHalfACellBeyondItsLastPieceInLineWithItsHead(Side side, float x, float y)
+    public void EdgeOfAMatchIsHalfACellBeyondTheLastPieceInLineWithItsHead(Side side, float x, float y)
     {
         Draw("ogo", "ogo", "ggg");
         var origin = At(0, 0).chip!.Transform.Position;
@@ -47,7 +47,7 @@ public class MatchTests : BoardTest
     }
 
     [Fact]
-    public void ASwappedPieceIsTheHeadOfAThree()
+    public void SwappedPieceIsTheHeadOfItsMatch()
     {
         Draw("ggg");
         Session.swapEvent = 4;
@@ -68,7 +68,7 @@ public class MatchTests : BoardTest
         Assert.Equal((placed, At(1, 1)), (At(1, 1).chip!.Transform.LocalPosition, At(1, 1).chip!.slot));
     }
 
-    /// <summary>On the smaller one a single attempt would fail now and then.</summary>
+    /// <summary>On the smaller board, a single attempt would sometimes fail.</summary>
     [Theory]
     [InlineData("gowbg", "wbgow", "gowbg", "wbgow")]
     [InlineData("gwwg", "goog")]
@@ -90,7 +90,7 @@ public class MatchTests : BoardTest
     }
 
     [Fact]
-    public void AColumnFallsTogetherAndAPieceSlidesOnlyIntoTheShadow()
+    public void ColumnFallsTogetherAndPiecesSlideOnlyIntoShadowedCells()
     {
         Draw(
             "go ",

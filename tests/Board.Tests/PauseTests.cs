@@ -5,7 +5,7 @@ namespace Game.Tests.Match3;
 public class PauseTests : PlayTest
 {
     [Fact]
-    public void ThePausedLevelStaysOnTheScreenAndGoesOn()
+    public void ClosingThePauseDialogReturnsToTheSameLevelScreen()
     {
         Build("gow", "owg");
         UIAssistant.main.ShowDialog("Field");
@@ -13,12 +13,12 @@ public class PauseTests : PlayTest
         Assert.True(TargetAreaInGame.main != null);
         var bar = TargetAreaInGame.main;
 
-        Back();
+        PressEscape();
         UIAssistant.main.ShowDialog("SettingsDialog");
         Step(60);
-        Back();
+        PressEscape();
         Assert.Equal("PausedDialog", UIAssistant.main.CurrentDialogName);
-        Back();
+        PressEscape();
         Assert.Equal(("Field", 1), (UIAssistant.main.CurrentDialogName, UIAssistant.main.ActivePanels.Count));
         Assert.Same(bar, TargetAreaInGame.main);
     }
@@ -26,7 +26,7 @@ public class PauseTests : PlayTest
     [Theory]
     [InlineData(0, true)]
     [InlineData(30, false)]
-    public void GivingUpSaysWhetherItCostsALife(int minutesOfEndlessLives, bool costs)
+    public void PauseDialogShowsWhetherGivingUpCostsALife(int minutesOfEndlessLives, bool costs)
     {
         Build("gow", "owg");
         ApiManager.Instance.UnlimitedLivesEndTime = WallClock.UtcNow.AddMinutes(minutesOfEndlessLives);
@@ -35,13 +35,13 @@ public class PauseTests : PlayTest
         Assert.Equal(costs, Find.Object("LifeLost")?.ActiveInHierarchy ?? false);
     }
 
-    private void Back()
+    private void PressEscape()
     {
         World.Input.Press(Key.Escape);
         Step();
         World.Input.Release(Key.Escape);
 
-        // Long enough for the pages to come and go. After that, nobody should have to press twice.
+        // Long enough for dialogs to open and close. After that, one key press must be enough.
         Step(40);
     }
 }

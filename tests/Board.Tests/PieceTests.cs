@@ -31,7 +31,7 @@ public class PieceTests : PlayTest
     }
 
     [Fact]
-    public void ABoardAtRestCostsNoMemory()
+    public void BoardAtRestAllocatesNoMemory()
     {
         Build(
             "gowbyr",
@@ -46,9 +46,9 @@ public class PieceTests : PlayTest
     [InlineData(false, false, 3)]
     [InlineData(true, false, 4)]
     [InlineData(true, true, 0)]
-    public void AMatchCountsForTheLevel(bool isEnchanted, bool isUnderGoo, int expected)
+    public void EnchantedPieceCountsTwiceAndPiecesUnderGooDoNotCount(bool isEnchanted, bool isUnderGoo, int expected)
     {
-        var level = Closed("ggg");
+        var level = LevelWithoutSpawners("ggg");
         level.SetCollectionTargetCount(CollectionType.Bean, 9, -1);
         level.slots[1].enchanted = isEnchanted;
         Build(level);
@@ -64,7 +64,7 @@ public class PieceTests : PlayTest
     [InlineData(true, 0)]
     public void ABubbleGoesWithItsPieceAndCountsUnlessItIsUnderGoo(bool isUnderGoo, int expected)
     {
-        var level = Closed("ggg");
+        var level = LevelWithoutSpawners("ggg");
         level.SetCollectionTargetCount(CollectionType.Bubble, 9, -1);
         level.slots[1].bubble = true;
         Build(level);
@@ -75,9 +75,9 @@ public class PieceTests : PlayTest
     }
 
     [Fact]
-    public void TheBarAboveTheBoardShowsAtOnceWhatHasArrived()
+    public void TargetBarShowsTheCollectedPiecesInEveryFrame()
     {
-        var level = Closed("ggg");
+        var level = LevelWithoutSpawners("ggg");
         level.SetCollectionTargetCount(CollectionType.Bean, 9, order: 0);
         level.SetCollectionTargetCount(CollectionType.Bubble, 9, order: 1);
         level.slots[1].bubble = true;
@@ -104,9 +104,9 @@ public class PieceTests : PlayTest
     [InlineData(0, false, true, "", -1)]
     [InlineData(0, false, false, "Net", -1)]
     [InlineData(7, false, false, "", -1)]
-    public void AWonBoosterTakesThePlaceOfWhatIsMissedLeast(int colour, bool isEnchanted, bool hasBubble, string cover, int expected)
+    public void WonBoosterReplacesPlainPiecesBeforeEnchantedOnes(int colour, bool isEnchanted, bool hasBubble, string cover, int expected)
     {
-        var level = Closed("g");
+        var level = LevelWithoutSpawners("g");
         (level.slots[0].color_id, level.slots[0].enchanted, level.slots[0].bubble, level.slots[0].block_top_type) =
             (colour + 1, isEnchanted, hasBubble, cover);
         Build(level);
@@ -116,7 +116,7 @@ public class PieceTests : PlayTest
     [Fact]
     public void AnEnchantedPieceSurvivesTheTurnAndBurstsWhenItIsEnchantedAgain()
     {
-        var level = Closed("gow");
+        var level = LevelWithoutSpawners("gow");
         level.SetCollectionTargetCount(CollectionType.Butterfly, 9, -1);
         Build(level);
         Session.isPlaying = true;
@@ -144,7 +144,7 @@ public class PieceTests : PlayTest
     [InlineData(0, 2, 4, 9, 0)]
     [InlineData(0, 2, 3, 9, 1)]
     [InlineData(3, 4, 0, 1, 1)]
-    public void BubblesComeAsTheLevelAsks(int minimum, int maximum, int turnsBetween, int total, int expected)
+    public void SpawnedBubblesKeepToTheLevelsLimits(int minimum, int maximum, int turnsBetween, int total, int expected)
     {
         var level = Level("....");
         level.bubbleConfig = new BubbleConfig { minimumOnBoard = minimum, maximumOnBoard = maximum, maxTurns = turnsBetween, total = total };
@@ -156,7 +156,7 @@ public class PieceTests : PlayTest
     }
 
     [Fact]
-    public void ABarrelComesAsOftenAsEachColour()
+    public void BarrelsAreSpawnedAboutAsOftenAsEachColour()
     {
         const int pieces = 300;
         var level = Level(".");
@@ -175,7 +175,7 @@ public class PieceTests : PlayTest
     }
 
     [Fact]
-    public void EmptyColumnsFillUpUnlessSomethingIsInTheWay()
+    public void AllEmptyCellsButABlockedOneAreFilled()
     {
         Build(
             "...",
@@ -215,7 +215,7 @@ public class PieceTests : PlayTest
     [MemberData(nameof(Falls))]
     public void BlockedPiecesSlideAside(string[] rows, string[] expected)
     {
-        Build(Closed(rows));
+        Build(LevelWithoutSpawners(rows));
         Play();
         Assert.Equal(expected, Drawn());
     }
@@ -223,7 +223,7 @@ public class PieceTests : PlayTest
     [Theory]
     [InlineData("g.", 0)]
     [InlineData("g ", 1)]
-    public void WhereASpawnerRefillsNothingSlidesInButIntoItsOwnCell(string upper, int column)
+    public void PieceSlidesIntoTheCellOfASpawnerButNotBelowIt(string upper, int column)
     {
         Build(upper, " .");
         var piece = PieceAt(0, 1);
@@ -231,8 +231,8 @@ public class PieceTests : PlayTest
         Assert.Equal(column, piece.slot!.x);
     }
 
-    /// <summary>Nothing comes from above.</summary>
-    private static LevelProfile Closed(params string[] rows)
+    /// <summary>Columns are not refilled from above.</summary>
+    private static LevelProfile LevelWithoutSpawners(params string[] rows)
     {
         var level = Level(rows);
         level.slots.ForEach(slot => slot.generator = false);

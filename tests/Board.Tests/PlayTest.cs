@@ -73,7 +73,7 @@ public abstract class PlayTest : GameTest
         Assert.Equal((RoutineStatus.Ended, 0), (turn.Status, SessionAssistant.busyCount));
     }
 
-    /// <summary>The pieces as they stand now; one that is enchanted in capitals, any other kind as a star.</summary>
+    /// <summary>The board as text: enchanted pieces in capitals, and a star for each piece of a special kind.</summary>
     protected internal static string[] Drawn() => Enumerable.Range(0, Board.field.height)
         .Select(row => string.Concat(Enumerable.Range(0, Board.field.width)
             .Select(x => Letter(Slot.GetSlot(x, Board.field.height - 1 - row)))))

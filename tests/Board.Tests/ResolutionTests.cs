@@ -2,10 +2,10 @@ using System.Linq;
 
 namespace Game.Tests.Match3;
 
-/// <summary>What a board's matches become, by the rules that the game ships.</summary>
+/// <summary>How a board's matches are resolved by the rules of the shipped game.</summary>
 public class ResolutionTests : PlayTest
 {
-    /// <summary>Rows, how many matches of three, four, corners and five, and what they earn at which cells.</summary>
+    /// <summary>The board's rows; the numbers of matches of three, four, corners and five; the enchanter that they earn, and its cell.</summary>
     public static TheoryData<string[], string, string> Matches => new()
     {
         { ["ggg", "ooo"], "2000", "" },
@@ -21,7 +21,7 @@ public class ResolutionTests : PlayTest
 
     [Theory]
     [MemberData(nameof(Matches))]
-    public void EachPieceBelongsToOneMatchWhichEarnsWhatItsShapeIsWorth(string[] rows, string counts, string earned)
+    public void MatchesAreCountedByShapeAndEarnTheEnchanterOfTheirShape(string[] rows, string counts, string earned)
     {
         Build(rows);
         Session.isPlaying = true;

@@ -13,7 +13,7 @@ public class TargetProgressTests
     [InlineData(CollectionType.Bubble, 7, "Chest 2", 7)]
     [InlineData(CollectionType.CrystalBall, 1, "CrystalBall 0", null)]
     [InlineData(CollectionType.Cloud, 20, "Chest 2", null)]
-    public void TargetsKnowHowManyHitsTheyTake(CollectionType type, int goal, string blockers, int? hits)
+    public void StrengthGoalIsTheNumberOfHitsThatATargetNeeds(CollectionType type, int goal, string blockers, int? hits)
     {
         var level = new LevelProfile();
         foreach (var blocker in blockers.Split(", ", System.StringSplitOptions.RemoveEmptyEntries))

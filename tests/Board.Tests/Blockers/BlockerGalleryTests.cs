@@ -9,7 +9,7 @@ public class BlockerGalleryTests() : GalleryTest("blockers")
     private const int MaxFrames = 60_000;
 
     [Fact]
-    public void EachKindOpensAloneAndTakesItsHits()
+    public void EachBlockersBoardOpensAndComesToRestAfterFourTurns()
     {
         var kinds = Find.Object("Menu")!.GetComponentsInChildren<FrameGatedButton>().Select(static button => button.Name).ToList();
         Assert.NotEmpty(kinds);

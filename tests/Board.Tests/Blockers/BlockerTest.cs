@@ -4,12 +4,12 @@ using System.Linq;
 
 namespace Game.Tests.Match3.Blockers;
 
-/// <summary>Boards on which a star is the blocker in question.</summary>
+/// <summary>Boards drawn as text, with a star for each cell of the blocker under test.</summary>
 public abstract class BlockerTest : PlayTest
 {
-    private const int LongestShow = 300;
+    private const int MaxFramesToSettle = 300;
 
-    /// <param name="describe">What the level says about the cells with a star.</param>
+    /// <param name="describe">Changes the level's settings of each cell with a star.</param>
     protected void Build(Action<SlotSettings> describe, CollectionType target, params string[] rows)
     {
         var level = Level(rows);
@@ -27,7 +27,7 @@ public abstract class BlockerTest : PlayTest
     protected void Build(string kind, int strength, CollectionType target, params string[] rows) =>
         Build(slot => (slot.block_type, slot.block_level) = (kind, strength), target, rows);
 
-    /// <summary>Hits whatever a match of these pieces hits.</summary>
+    /// <summary>Hits the blockers that a match of these pieces would hit.</summary>
     protected static void Match(params Chip[] pieces)
     {
         Session.GetMovementID();
@@ -40,7 +40,7 @@ public abstract class BlockerTest : PlayTest
     protected void Settle()
     {
         Step(2);
-        for (var frame = 0; frame < LongestShow && (SessionAssistant.busyCount > 0 || Session.isChipDestroyPaused()); frame++)
+        for (var frame = 0; frame < MaxFramesToSettle && (SessionAssistant.busyCount > 0 || Session.isChipDestroyPaused()); frame++)
             Step();
         Assert.Equal((0, false), (SessionAssistant.busyCount, Session.isChipDestroyPaused()));
         Step(2);

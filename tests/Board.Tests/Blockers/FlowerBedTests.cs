@@ -38,7 +38,7 @@ public class FlowerBedTests : BlockerTest
     }
 
     [Fact]
-    public void MatchesStartleABeeThriceInOneMoveWhereverItSitsAndAgainInTheNextAndAnArrowAlways()
+    public void BeeFliesForThreeMatchesPerSwapAtMostAndStillForAnArrow()
     {
         Build(Bed(beeAt: 0), CollectionType.Honey, "*gowyb*");
         var flights = Enumerable.Range(0, 5).Count(_ => Startle());
@@ -64,7 +64,7 @@ public class FlowerBedTests : BlockerTest
     [InlineData("*gb*", 72)]
     [InlineData("*gy*", 72)]
     [InlineData("*gy", 0)]
-    public void TheMatchWaitsForTheBee(string row, int frames)
+    public void MatchIsPausedWhileTheBeeThrowsHoneyOrFlies(string row, int frames)
     {
         Build(Bed(beeAt: 0), CollectionType.Honey, row);
         Match(PieceAt(1, 0));
@@ -79,7 +79,7 @@ public class FlowerBedTests : BlockerTest
     }
 
     [Fact]
-    public void GooAndArrowsDoNotStartleIt()
+    public void BeeIgnoresMatchesUnderGooAndArrowsInNeighbouringCells()
     {
         Build(Bed(beeAt: 0), CollectionType.Honey, "*gob");
         PieceAt(1, 0).isGooEffected = true;
@@ -89,9 +89,9 @@ public class FlowerBedTests : BlockerTest
         Assert.False(BedAt(0).CanBeCrushedByNearSlot(isArrowShot: true));
     }
 
-    /// <summary>The light hits the bed last, when nothing else moves any more and the pieces above are about to fall.</summary>
+    /// <summary>The light hits the bed last, when nothing else moves and the pieces above are about to fall.</summary>
     [Fact]
-    public void ABeeAtTheEndOfAClearedRowHoldsThePiecesBack()
+    public void BoardIsRefilledAfterAClearedRowThatEndsAtABee()
     {
         Build(
             slot => (slot.block_type, slot.bee, slot.chip) = slot.position.x == 0 ? ("FlowerBed", true, "") : ("", false, "CRBLineClearH"),
@@ -107,7 +107,7 @@ public class FlowerBedTests : BlockerTest
     }
 
     [Fact]
-    public void HoneyFindsItsPieceInWhateverCellThatIs()
+    public void HoneyFollowsItsPieceToAnotherCell()
     {
         Build(Bed(beeAt: 0), CollectionType.Honey, "*gb.");
         Match(PieceAt(1, 0));
@@ -117,7 +117,7 @@ public class FlowerBedTests : BlockerTest
         Assert.Equal(".g.y", Drawn()[0]);
     }
 
-    /// <summary>Shot while the honey flies, and while it melts.</summary>
+    /// <summary>The barrel is shot while the honey flies, and while the honey melts.</summary>
     [Theory]
     [InlineData(20)]
     [InlineData(40)]
@@ -135,7 +135,7 @@ public class FlowerBedTests : BlockerTest
     }
 
     [Fact]
-    public void HoneyLeavesAPlotItsBean()
+    public void BeanDestroyedOverAPlotSproutsWhileHoneyFliesToIt()
     {
         Build(
             slot => (slot.block_type, slot.bee, slot.chip, slot.color_id, slot.block_bottom_type) =

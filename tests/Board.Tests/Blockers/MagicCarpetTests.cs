@@ -5,7 +5,7 @@ public class MagicCarpetTests : BlockerTest
     private const int Blue = 4;
 
     [Fact]
-    public void ItFliesToTheMarkedCellAndIsCollectedThere()
+    public void CarpetFliesToTheMarkedCellAndIsCollectedThere()
     {
         Build(
             slot =>
@@ -35,7 +35,7 @@ public class MagicCarpetTests : BlockerTest
     }
 
     [Fact]
-    public void ItAvoidsWhatIsTakenOrForbidden()
+    public void CarpetAvoidsOccupiedAndForbiddenCells()
     {
         // Of five cells one has a blocker, one a bomb and one is forbidden; the last is free.
         Build(
@@ -54,7 +54,7 @@ public class MagicCarpetTests : BlockerTest
     }
 
     [Fact]
-    public void WithoutAnyRoomItStaysAndTriesAgain()
+    public void CarpetStaysUntilAHitFindsAFreeCell()
     {
         Build(
             slot => (slot.chip, slot.color_id, slot.block_bottom_type) = ("SimpleChip", Blue, "MagicCarpet"),

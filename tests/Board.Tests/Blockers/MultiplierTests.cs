@@ -5,7 +5,7 @@ namespace Game.Tests.Match3.Blockers;
 
 public class MultiplierTests : BlockerTest
 {
-    /// <summary>101 has no walls, 111 has them left and right, 113 everywhere but on the left.</summary>
+    /// <summary>Code 101 has no walls, 111 has walls left and right, 113 everywhere but on the left.</summary>
     [Theory]
     [InlineData(101, 0, 1, 2)]
     [InlineData(101, 1, 2, 2)]
@@ -14,7 +14,7 @@ public class MultiplierTests : BlockerTest
     [InlineData(113, 0, 1, 2)]
     [InlineData(113, 1, 2, 1)]
     [InlineData(113, 2, 1, 1)]
-    public void ItIsBumpedWhereNoWallIs(int walls, int x, int y, int worth)
+    public void MultiplierDoublesPiecesOnlyOnSidesWithoutAWall(int walls, int x, int y, int worth)
     {
         Build(
             slot => (slot.block_type, slot.multiplier_wall_code) = ("Multiplier2X", walls),
@@ -29,7 +29,7 @@ public class MultiplierTests : BlockerTest
     }
 
     [Fact]
-    public void SeveralOfThemAddUp()
+    public void PieceBetweenTwoMultipliersCountsFourTimes()
     {
         BuildBetween("Multiplier2X", CollectionType.Crystal);
         Match(PieceAt(1, 0));
@@ -40,7 +40,7 @@ public class MultiplierTests : BlockerTest
     [Theory]
     [InlineData("", 1)]
     [InlineData("WishingWell", 2)]
-    public void OnlyPiecesThatTheLevelAsksForOrThatBecomeWaterAreMultiplied(string under, int worth)
+    public void PieceThatIsNoTargetIsMultipliedOnlyOverAWell(string under, int worth)
     {
         Build(
             slot => (slot.block_type, slot.multiplier_wall_code) = ("Multiplier2X", 101),
@@ -54,9 +54,9 @@ public class MultiplierTests : BlockerTest
         Assert.Equal(worth, part.GetCollectionValue());
     }
 
-    /// <summary>The piece waits for the multiplier, and the jar gets it before it can go anywhere else.</summary>
+    /// <summary>The piece waits for the multiplier, and then flies to the jar.</summary>
     [Fact]
-    public void AJarGetsWhatThePieceHasBecomeWorth()
+    public void JarCountsTheMultipliedValueOfAPiece()
     {
         BuildBetween("RainbowJar", CollectionType.Crystal);
         var piece = PieceAt(1, 0);
@@ -70,7 +70,7 @@ public class MultiplierTests : BlockerTest
     [Theory]
     [InlineData("", 2)]
     [InlineData("BubblePool", 1)]
-    public void APieceThatBurstsOverAPoolBumpsNothing(string under, int times)
+    public void PieceBurstingOverAPoolIsNotMultiplied(string under, int times)
     {
         BuildBeside(under);
         var part = PieceAt(1, 0).collectableChip!;
@@ -79,7 +79,7 @@ public class MultiplierTests : BlockerTest
     }
 
     [Fact]
-    public void APoolWashesTheValueOffTogetherWithItsMark()
+    public void PoolResetsAPiecesMultipliedValueAndRemovesItsLabel()
     {
         BuildBeside("BubblePool");
         var piece = PieceAt(1, 0);

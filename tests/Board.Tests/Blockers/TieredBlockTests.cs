@@ -3,7 +3,7 @@ using Engine;
 
 namespace Game.Tests.Match3.Blockers;
 
-/// <summary>Chests, obstacles, crystal balls and runestones: so many hits, then they are gone.</summary>
+/// <summary>Chests, obstacles, crystal balls and runestones, which are gone after a fixed number of hits.</summary>
 public class TieredBlockTests : BlockerTest
 {
     [Theory]
@@ -12,7 +12,7 @@ public class TieredBlockTests : BlockerTest
     [InlineData("CrystalBall", 1, 2)]
     [InlineData("RunestoneOrange", 0, 3)]
     [InlineData("RunestonePurple", 2, 1)]
-    public void ItShowsHowOftenItStillHasToBeHit(string kind, int level, int hits)
+    public void BlockerShowsHowManyHitsItStillNeeds(string kind, int level, int hits)
     {
         Build(kind, level, CollectionType.Chest, "*b");
         for (; hits > 0; hits--)
@@ -27,7 +27,7 @@ public class TieredBlockTests : BlockerTest
     }
 
     [Fact]
-    public void ARunestoneShinesInItsOwnColour()
+    public void RunestoneEnchantsInItsOwnColour()
     {
         Build("RunestonePurple", 0, CollectionType.Runestone, "*b");
         At(0, 0).block!.BlockCrush(null, force: false);
@@ -44,7 +44,7 @@ public class TieredBlockTests : BlockerTest
     [InlineData("CrystalBall", 2, CollectionType.CrystalBall, 3, 1)]
     [InlineData("RunestoneOrange", 0, CollectionType.Runestone, 3, 1)]
     [InlineData("RunestoneOrange", 2, CollectionType.Runestone, 1, 1)]
-    public void SoManyHitsAndItIsGone(string kind, int level, CollectionType target, int hits, int counted)
+    public void BlockerIsGoneAfterItsNumberOfHits(string kind, int level, CollectionType target, int hits, int counted)
     {
         Build(kind, level, target, "o*g");
         IBlock.IBlockDamagedEvent.AddListener((_, damage) => damages.Add(damage));
@@ -68,7 +68,7 @@ public class TieredBlockTests : BlockerTest
     [Theory]
     [InlineData("Chest", 1)]
     [InlineData("Obstacle", 3)]
-    public void OneMovementHitsOnce(string kind, int left)
+    public void BlockerIsHitOncePerMovementUnlessForced(string kind, int left)
     {
         Build(kind, left + 1, CollectionType.Chest, "*");
         var block = At(0, 0).block!;
@@ -85,7 +85,7 @@ public class TieredBlockTests : BlockerTest
     [Theory]
     [InlineData("Chest")]
     [InlineData("Obstacle")]
-    public void EachVolleyHitsAnewThoughNothingHasMoved(string kind)
+    public void EachVolleyHitsABlockerAgainThoughNoPieceHasMoved(string kind)
     {
         Build(kind, 2, CollectionType.Chest, "*o*");
         var volley = new Volley(Session, Assets.Load<SceneObject>("match3/boosters/Arrow")!);
@@ -105,7 +105,7 @@ public class TieredBlockTests : BlockerTest
     [InlineData("CrystalBall", 0)]
     [InlineData("RunestoneOrange", 0)]
     [InlineData("HoneyJar", 0)]
-    public void SomeWithstandTheBlastOfABomb(string kind, int damage)
+    public void BombBlastDamagesOnlySomeKindsOfBlockers(string kind, int damage)
     {
         Build(kind, 1, CollectionType.Chest, "o*");
         IBlock.IBlockDamagedEvent.AddListener((_, levels) => damages.Add(levels));
@@ -120,7 +120,7 @@ public class TieredBlockTests : BlockerTest
     [InlineData("RunestoneOrange")]
     [InlineData("Torch")]
     [InlineData("SEGF")]
-    public void PiecesUnderGooHitNothing(string kind)
+    public void MatchUnderGooHitsNoBlocker(string kind)
     {
         Build(kind, 1, CollectionType.Chest, "o*");
         var block = At(1, 0).block!;
@@ -149,7 +149,7 @@ public class TieredBlockTests : BlockerTest
     }
 
     [Fact]
-    public void ACrystalBallBurstsIntoEnchantment()
+    public void CrystalBallHitByEnchantmentEnchantsTheTargetsAroundIt()
     {
         Build(
             "CrystalBall",

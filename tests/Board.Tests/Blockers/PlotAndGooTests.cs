@@ -2,8 +2,8 @@ using System;
 
 namespace Game.Tests.Match3.Blockers;
 
-/// <summary>What lies under pieces in the garden: earth for beans, and goo.</summary>
-public class PlotTests : BlockerTest
+/// <summary>What lies under pieces in the garden: bean plots, and goo.</summary>
+public class PlotAndGooTests : BlockerTest
 {
     private const int Green = 1;
     private const int Blue = 4;
@@ -13,7 +13,7 @@ public class PlotTests : BlockerTest
     [InlineData(Green, true, CollectionType.BeanSprout, 2)]
     [InlineData(Green, false, CollectionType.Bean, 0)]
     [InlineData(Blue, false, CollectionType.BeanSprout, 0)]
-    public void ABeanOverEarthBecomesASproutAndCountsAsNothingElse(int colour, bool isEnchanted, CollectionType target, int sprouts)
+    public void BeanOverAPlotIsCountedOnlyAsASprout(int colour, bool isEnchanted, CollectionType target, int sprouts)
     {
         Build(Bottom("BeanPlot", colour), target, "o*o");
         var piece = PieceAt(1, 0);
@@ -27,7 +27,7 @@ public class PlotTests : BlockerTest
     }
 
     [Fact]
-    public void WhereSproutsGrowBeansAreWorthEnchanting()
+    public void BeansAreTargetsForEnchantmentWhileAPlotIsLeft()
     {
         Build(Bottom("BeanPlot", Green), CollectionType.BeanSprout, "o*o");
         LevelProfile.Main!.SetCollectionTargetCount(CollectionType.Bean, 0, -1);
@@ -38,7 +38,7 @@ public class PlotTests : BlockerTest
     }
 
     [Fact]
-    public void GooSpoilsAWholeMatchAndWhateverElseItHits()
+    public void MatchOverGooCollectsNothingAndHitsNoBlocker()
     {
         Build(
             slot =>
@@ -61,7 +61,7 @@ public class PlotTests : BlockerTest
     }
 
     [Fact]
-    public void SpentGooRestsUntilTheSwapAfterTheNext()
+    public void BurstGooIsWholeAgainAfterTheNextSwap()
     {
         Build(Bottom("Goo", Blue), CollectionType.Crystal, "b*b");
         var goo = At(1, 0).blockBottom!;

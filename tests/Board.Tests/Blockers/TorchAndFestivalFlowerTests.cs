@@ -1,7 +1,7 @@
 namespace Game.Tests.Match3.Blockers;
 
 /// <summary>Torches and festival flowers stay where they are.</summary>
-public class StandingBlockTests : BlockerTest
+public class TorchAndFestivalFlowerTests : BlockerTest
 {
     [Fact]
     public void ATorchIsLitOnce()
@@ -20,7 +20,7 @@ public class StandingBlockTests : BlockerTest
     }
 
     [Fact]
-    public void AFestivalFlowerGivesAndOpensInTurn()
+    public void FestivalFlowerGivesATreatOnEverySecondHit()
     {
         Build(slot => (slot.block_type, slot.segfInitialCondition) = ("SEGF", 2), CollectionType.SEGF, "o*");
         foreach (var treats in new[] { 0, 1, 1, 2 })
