@@ -56,7 +56,7 @@ internal sealed class EventCatalogue
                 ApiLocalEventsHelper.InternalSubmitEvent({section.Head[1]}, data.ToVariables());
         """);
 
-    /// <summary>What flows can read of each event, by its id.</summary>
+    /// <summary>The names of the variables that flows can read from each event, by the id of the event.</summary>
     public Dictionary<string, HashSet<string>> Variables() => All("event").Concat(All("local")).ToDictionary(
         section => section.Head[1],
         section => new HashSet<string>(section.Words.Select(word => Read(word).Word).Select(name => section.Head[0] == "local" ? name : Lower(name))));

@@ -65,7 +65,7 @@ public partial class Glimmerhold : MonoSingleton<Glimmerhold>
         return LocalNotificationManager.InitAsync();
     }
 
-    /// <summary>The curtain between two screens is the page on top.</summary>
+    /// <summary>True while the loading screen is the topmost dialog.</summary>
     public static bool isLoading() => UIAssistant.main.CurrentDialogName == LoadingScreenTransition.Curtain;
 
     public static void UpdateBoostTutorialStates() => TM.Instance.RemoveDisplayedTutorials();

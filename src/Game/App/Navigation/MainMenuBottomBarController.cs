@@ -3,8 +3,8 @@ using SharedCore.FiniteStateMachine;
 namespace Game;
 
 /// <summary>
-/// The bar at the foot of the map and its neighbours. A click only asks the flow of screens; the transition then calls back
-/// to move the highlight and to slide the screens.
+/// The bar at the bottom of the map and of the screens beside it. A click only requests the screen; the transition to that screen
+/// then calls back to move the highlight and to slide the screens.
 /// </summary>
 public sealed partial class MainMenuBottomBarController : DialogPanel
 {
@@ -64,11 +64,11 @@ public sealed partial class MainMenuBottomBarController : DialogPanel
     {
         var screens = UIAssistant.main;
         var previous = screens.GetDialog(previousDialogName);
-        var shoved = previous != null && screens.GetDialogPanel(previous) is DialogPanel panel ? panel.SceneObject : null;
+        var previousPanel = previous != null && screens.GetDialogPanel(previous) is DialogPanel panel ? panel.SceneObject : null;
         OnMenuShown.Broadcast(newDialogName);
         if (screens.GetDialog(newDialogName) is { } next)
         {
-            screens.ShowDialog(next, null, tweenType, (Action)Arrive, previous, shoved);
+            screens.ShowDialog(next, null, tweenType, (Action)Arrive, previous, previousPanel);
             return;
         }
 

@@ -49,7 +49,7 @@ public sealed partial class MainMapState : CoroutineConcreteState, IFlowQueueOpe
         UIAssistant.main.ShowDialog(TopBar);
     }
 
-    /// <summary>Takes the region, its buttons and both bars away, for a screen that has no use for them.</summary>
+    /// <summary>Hides the region, its buttons and both bars, for screens that do not need them.</summary>
     public static void HideMap()
     {
         RegionManager.Instance.HideCurrentRegion();

@@ -4,7 +4,7 @@ namespace Game;
 
 /// <summary>
 /// The map of a live event. Its region takes the place of the player's own, and stays while a level of the event is played.
-/// When there is none to show, the way leads on to the main map.
+/// If there is no region to show, the player is led on to the main map.
 /// </summary>
 public abstract class OffPathRegionBaseState : CoroutineConcreteState
 {

@@ -56,7 +56,7 @@ public class LoadingTalesTransition : GameTransition
     }
 }
 
-/// <summary>The same, with both bars waiting behind it.</summary>
+/// <summary>The same, with both bars shown behind the loading screen.</summary>
 public sealed class LoadingHubTransition : LoadingTalesTransition
 {
     protected override IEnumerator<Wait> BeginCoroutine(State to, State? from)

@@ -13,7 +13,7 @@ public sealed class LoadingScreenTransitionFromMainMapToRoyalTournament : Loadin
     }
 }
 
-/// <summary>Back from a stage: the tournament then shows what it has brought.</summary>
+/// <summary>Back from a stage. The tournament then shows the results of the stage.</summary>
 public sealed class LevelGameplayToRoyalTournamentTransition : LoadingScreenTransitionProgressionSet
 {
     public LevelGameplayToRoyalTournamentTransition() => TransitionTo = ProgressionType.RoyalTournament;

@@ -35,7 +35,7 @@ public partial class ContentAssistant
 
     public bool HasCostTypeIcon(string key) => _rewardIconMap.OfferCostTypeMap.ContainsKey(key);
 
-    /// <summary>Any but the last one, unless there is no other.</summary>
+    /// <summary>A random key, but never the last one unless it is the only one.</summary>
     public string? GetRandomRewardKey()
     {
         var keys = _rewardIconMap.Map.Keys;

@@ -11,7 +11,7 @@ public sealed partial class ContentAssistant : Component
     [Required]
     private AssetBundleManager _bundleManager;
 
-    /// <summary>Opened when the game begins, because somebody needs their assets at any time.</summary>
+    /// <summary>Opened when the game starts, because their assets may be needed at any time.</summary>
     [Content]
     private List<string> _bundlesToLoadOnStart = [];
 

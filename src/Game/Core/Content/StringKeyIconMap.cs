@@ -38,7 +38,7 @@ public sealed class StringKeyIconMap : DataAsset
     public void RegisteryIconAssociation(string key, AssetByGuidBundleReference sprite) =>
         AssetByGuidReferenceMap.Add(new StringAbgrReferenceEntry(key, sprite));
 
-    /// <summary>Lets go of the bundles that were opened only for its icons.</summary>
+    /// <summary>Releases the bundles that were opened only for the icons.</summary>
     public void UnloadLoadedAssetBundles()
     {
         if (ContentAssistant.main != null)

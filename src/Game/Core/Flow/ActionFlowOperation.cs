@@ -33,7 +33,7 @@ public class ActionFlowOperation : FlowOperationBase
         }
         finally
         {
-            // It never runs again, so one that stayed active would hold its queue and its locks for ever.
+            // Even if the callback has failed: it never runs again, so an active operation would hold its queue and its locks for ever.
             IsActive = false;
         }
 

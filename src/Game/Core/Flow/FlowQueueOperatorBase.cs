@@ -113,7 +113,7 @@ public class FlowQueueOperatorSequential : FlowQueueOperatorBase
     protected override FlowOperationBase GetNextOperation() => GetQueue().Dequeue();
 }
 
-/// <summary>For owners that let others see their queue.</summary>
+/// <summary>An owner of a flow queue that gives other code access to it.</summary>
 public interface IFlowQueueOperator
 {
     FlowQueueOperatorBase Operator();

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Talking to animators, which may have been switched off to save work.</summary>
+/// <summary>Helpers for animators and their clips. Some first enable the animator, which may have been disabled to save work.</summary>
 public static partial class EngineExtension
 {
     public static bool HasParameter(this Animator? self, string name, ParameterType type) =>
@@ -87,7 +87,7 @@ public static partial class EngineExtension
         player.Play(name);
     }
 
-    /// <summary>Lasts a frame at least, in which a clip may still be started.</summary>
+    /// <summary>Waits at least one frame, so the clip may also be started right after this call.</summary>
     public static IEnumerator<Wait> WaitForAnimation(this ClipPlayer animation)
     {
         yield return Wait.While(() => animation.IsPlaying);

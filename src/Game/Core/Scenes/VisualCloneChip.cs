@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Marks what flies over the screen on its own, for those who must wait until it has arrived.</summary>
+/// <summary>Marks an object that flies over the screen, so that other code can wait until all of them have arrived.</summary>
 public sealed class VisualCloneChip : Component
 {
     private static int active;

@@ -1,6 +1,6 @@
 namespace SharedCore;
 
-/// <summary>Says what another text says, for shadows and copies of a title.</summary>
+/// <summary>Shows the same text as another label, for shadows and copies of a title.</summary>
 public sealed class UpdateLabelFromTargetLabel : Component
 {
     [Required]

@@ -1,8 +1,8 @@
 namespace SharedCore;
 
 /// <summary>
-/// Runs a routine as a task's body. The task ends with the routine, or when the component that runs it is gone or off, so
-/// that nobody waits for a routine that can no longer end.
+/// Runs a routine as a task's body. The task ends with the routine, or when the component that runs it is destroyed or
+/// disabled, so that nobody waits for a routine that can no longer end.
 /// </summary>
 public class CoroutineTaskAdapter(Component subject, IEnumerator<Wait> methodEnumerator) : ActionBase
 {

@@ -32,7 +32,7 @@ public partial class AssetBundleManager
         }
     }
 
-    /// <summary>The scene comes beside the open ones, or in their place.</summary>
+    /// <summary>Loads a scene beside the open ones, or in their place.</summary>
     public AssetBundleLoadOperation LoadLevelAsync(string assetBundleName, string levelName, bool isAdditive, Action? failCallback = null)
     {
         var operation = new AssetBundleLoadOperation(assetBundleName);

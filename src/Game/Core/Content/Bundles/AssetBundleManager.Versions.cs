@@ -103,7 +103,7 @@ public partial class AssetBundleManager
             return;
         }
 
-        // One of the same name may have come with the program.
+        // A bundle of the same name may already be open, because it came with the program.
         if (loaded.ContainsKey(bundle.Name))
             Close(bundle.Name);
         Register(bundle.Name, bundle, location);

@@ -8,7 +8,7 @@ namespace AssetBundles;
 /// </summary>
 public sealed partial class AssetBundleManager : Component
 {
-    /// <summary>Bundles with this beginning come with the program and are always there.</summary>
+    /// <summary>Bundles whose names begin with this come with the program, so they always exist.</summary>
     public const string BakedBundlePrefix = "baked_";
 
     /// <summary>The asset that makes a bundle known to its feature.</summary>

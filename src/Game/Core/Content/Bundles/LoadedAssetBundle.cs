@@ -1,6 +1,6 @@
 namespace AssetBundles;
 
-/// <summary>An open bundle and how many need it: whoever opened it, and every bundle that uses its assets.</summary>
+/// <summary>An open bundle and its reference count: one for the code that opened it, and one for each bundle that uses its assets.</summary>
 public sealed class LoadedAssetBundle(AssetBundle bundle)
 {
     public int m_ReferencedCount = 1;
@@ -12,7 +12,7 @@ public sealed class LoadedAssetBundle(AssetBundle bundle)
     /// <summary>The bundles that it holds open in turn.</summary>
     internal List<string> Needs { get; set; } = [];
 
-    /// <summary>Assets that somebody took out of it stay alive.</summary>
+    /// <summary>Closes the bundle. Assets that were loaded from it stay alive.</summary>
     public void OnUnload()
     {
         m_AssetBundle.Unload(withAssets: false);

@@ -77,7 +77,7 @@ public sealed class ImageResourceHandler : Component
             return;
         _loadedContents = Transform.LoadFromPrefab(template);
 
-        // Clips find it by this name.
+        // Animation clips find the copy by this name.
         _loadedContents.Name = template.Name;
         _loadedContents.Active = true;
         if (Transform is RectTransform own && _loadedContents.Transform is RectTransform content)
