@@ -15,7 +15,7 @@ public class DataFileTests : FriendsTest
 
     /// <summary>Members, order and tags are read by other releases.</summary>
     [Fact]
-    public void ThePlainFileNamesItsTypesAndHoldsWhatIsPublic()
+    public void FileKeepsItsFormatAndHoldsOnlyPublicProfileMembers()
     {
         Start();
         var manager = new FacebookDataManager();
@@ -43,7 +43,7 @@ public class DataFileTests : FriendsTest
     }
 
     [Fact]
-    public void TheGamesOwnFileIsNobodyElsesAndAForeignOneIsReplaced()
+    public void FriendsAndTokenAreStoredEncryptedAndAForeignFileIsIgnored()
     {
         Join("Ann");
         Assert.DoesNotContain("Maple", File.ReadAllText(Path.Combine(Folder, FileName)));
@@ -57,7 +57,7 @@ public class DataFileTests : FriendsTest
     }
 
     [Fact]
-    public void OlderReleasesFriendsAndRequestsAreTakenOverOnce()
+    public void FriendsAndRequestsOfOlderReleasesAreMigratedOnce()
     {
         Start();
         File.WriteAllText(

@@ -7,11 +7,11 @@ using Vandrel.KZ;
 
 namespace Game.Tests.Friends;
 
-/// <summary>What somebody gets who knows a player's public id, and nothing else.</summary>
+/// <summary>What is open to somebody who knows only a player's public id.</summary>
 public class StrangerTests : FriendsTest
 {
     [Fact]
-    public void AnIdOpensNothing()
+    public void PublicIdGivesNoAccessToTheAccount()
     {
         Join("Ann", "first");
         var (ann, annsPlayer, token) = (Friends.GetUserId()!, KZApi.UserId, Friends.GetAccessToken()!);
@@ -39,7 +39,7 @@ public class StrangerTests : FriendsTest
     }
 
     [Fact]
-    public void WhatTheGameDoesNotKnowReachesNoInbox()
+    public void RequestsOfAnUnknownKindAreNotDelivered()
     {
         Join("Ann", "first");
         Join("Bob", "second");
@@ -52,7 +52,7 @@ public class StrangerTests : FriendsTest
     [Theory]
     [InlineData("score.[0]:long", "score.[0]:null")]
     [InlineData("OwnedStylesCount:long", "IncentiveInvitesReceived:null")]
-    public void AFriendsDamagedRecordHurtsNobodyElse(string member, string damaged)
+    public void DamagedFriendRecordAffectsOnlyThatFriend(string member, string damaged)
     {
         Join("Bob", "second");
         UserData.SetScore(1, 777, stars: 1);
@@ -64,7 +64,7 @@ public class StrangerTests : FriendsTest
         var everybody = Friends.GetInGameFriendsList();
         Player.IncentiveInviteRequestsSent["1"] = new() { RecipientFbIds = [.. everybody.Select(static friend => friend.FacebookId!)], SentDateTime = Clock.GetUtcNow().UtcDateTime };
         Friends.SyncFriends();
-        AwaitRest();
+        AwaitSync();
         Assert.Equal("Bob", Assert.Single(everybody, static friend => friend.Profile == null).Name);
     }
 
