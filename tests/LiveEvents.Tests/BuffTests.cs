@@ -32,7 +32,7 @@ public class BuffTests : GameTest
     }
 
     [Fact]
-    public void WhatWouldTakeAwayOrLastIsNotRecorded()
+    public void ReducingAndLastingBuffsAreNotRecorded()
     {
         BuffEvents.OnBuffReceived.Broadcast(scrolls_multiplier_duration, 2);
         BuffEvents.OnBuffReceived.Broadcast(scrolls_multiplier_instant, 0.5f);
@@ -40,7 +40,7 @@ public class BuffTests : GameTest
     }
 
     [Fact]
-    public void TheFirstFeatureThatIsRunningAnswers()
+    public void BuffIconComesFromTheFirstRunningFeature()
     {
         var late = new Feature(7);
         Assert.Equal("3", buffs.GetBuffIconName(scrolls_multiplier_instant));

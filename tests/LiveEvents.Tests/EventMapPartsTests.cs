@@ -7,7 +7,7 @@ namespace Game.Tests.LiveEvents;
 public class EventMapPartsTests : GameTest
 {
     [Fact]
-    public void APartJumpsOutOfItsScreenAndBackWhenALevelStarts()
+    public void JumpOutPartReturnsToItsScreenWhenALevelStarts()
     {
         var (home, part) = (new SceneObject("Home"), new SceneObject("Part"));
         part.Transform.SetParent(home.Transform);
@@ -21,7 +21,7 @@ public class EventMapPartsTests : GameTest
     [InlineData("", false, true, true)]
     [InlineData("Curtain", false, true, false)]
     [InlineData("Curtain", true, false, false)]
-    public void APartGoesWhenItHearsItsEvent(string message, bool forGood, bool isThere, bool isActive)
+    public void PartIsDisabledOrDestroyedByItsMessage(string message, bool forGood, bool isThere, bool isActive)
     {
         var part = new SceneObject("Part") { Active = false };
         var listener = part.AddComponent<MessageListenDisable>();
@@ -33,7 +33,7 @@ public class EventMapPartsTests : GameTest
     }
 
     [Fact]
-    public void AScreenThatGetsNoChallengeSaysSo()
+    public void EventMapWithoutAChallengeLogsAnError()
     {
         new SceneObject("Screen").AddComponent<OPEGameEventMapDialog>().ShowScreen([new object(), null]);
         Assert.Contains("for NULL event", Assert.Single(TakeErrors()), System.StringComparison.Ordinal);
@@ -42,7 +42,7 @@ public class EventMapPartsTests : GameTest
     [Theory]
     [InlineData("LTLEMap", true)]
     [InlineData("StartLevelDialog", false)]
-    public void ADialogWithAMapKeepsItsFirstScreenAndGlittersOnlyOnTop(string dialog, bool isGlittering)
+    public void MapDialogKeepsItsFirstScreenAndGlittersOnlyWhenOnTop(string dialog, bool isGlittering)
     {
         var (map, glitter) = (new SceneObject("Map") { Active = false }.AddComponent<SLTLEMapDialog>(), new SceneObject("Glitter").AddComponent<Particles>());
         map.Chest3StarFXIdle = glitter;

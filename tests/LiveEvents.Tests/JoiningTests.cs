@@ -1,6 +1,6 @@
 namespace Game.Tests.LiveEvents;
 
-/// <summary>Events that come to the player while the map is out of sight.</summary>
+/// <summary>Events that become available while the player is in a level.</summary>
 public class JoiningTests : LiveEventTest
 {
     [Theory]
@@ -9,7 +9,7 @@ public class JoiningTests : LiveEventTest
     [InlineData(12, 38, "TournamentIcon")]
     [InlineData(23, 40, "RegentsMazeIcon")]
     [InlineData(24, 42, "CloudyClimbIcon")]
-    public void TheWinThatOpensAnEventBringsAnIconThatAnswers(int series, int level, string icon)
+    public void WinThatRevealsAnEventAddsItsLockedIconToTheMap(int series, int level, string icon)
     {
         Assert.False(IsInvited(series, level - 1));
         WinNextLevel();

@@ -11,7 +11,7 @@ public class LevelUpTests : LiveEventTest
     [Theory]
     [InlineData(2026, false)]
     [InlineData(2055, true)]
-    public void AChestStaysAtItsLevelAndIsPaidOnceWhenThatIsReached(int year, bool isKilled)
+    public void ChestStaysAtItsLevelAndIsPaidOnceWhenTheLevelIsReached(int year, bool isKilled)
     {
         var challenge = Meet<LevelUpChallengeEvent>(Series, level: 23, year);
         AnswerDialogsUntil(LevelUpRewardPreviewDialog.DialogName);
@@ -53,7 +53,7 @@ public class LevelUpTests : LiveEventTest
     }
 
     [Fact]
-    public void ChestsBeyondTheLastLevelAreNotAskedFor()
+    public void ChestsBeyondTheLastLevelAreNotNeededToCompleteTheEvent()
     {
         var challenge = Meet<LevelUpChallengeEvent>(Series, level: 23);
         AnswerDialogs();
@@ -81,7 +81,7 @@ public class LevelUpTests : LiveEventTest
     [Theory]
     [InlineData(0, 1, 27, 3, 7)]
     [InlineData(1, 2, 28, 0, 5)]
-    public void ADisabledChestIsPassedOver(int disabled, int next, int level, int done, int size)
+    public void DisabledChestIsSkipped(int disabled, int next, int level, int done, int size)
     {
         var flag = $"\"content.intervals.{disabled}.enabled\",\"value\":{{\"nbo\":{{\"val\":";
         Meet<LevelUpChallengeEvent>(Series, level: 23);

@@ -24,7 +24,7 @@ public class SeasonTests : PlayerTest
     }
 
     [Fact]
-    public void ASeasonIsCompleteBehindItsLastLevelAndItsChestsAreMarkedApart()
+    public void SeasonIsCompletedByItsLastLevelAndItsChestsAreClaimedSeparately()
     {
         var seasons = Begin(Event.ValentinesDay);
         Api.SetSECurrentLevel((int)Event.ValentinesDay, 10);
@@ -39,7 +39,7 @@ public class SeasonTests : PlayerTest
 
     /// <summary>Level 3 has been won. The season borrows the Regent's snail.</summary>
     [Fact]
-    public void ItsMapShowsTheStepToTheNextLevel()
+    public void SeasonMapShowsTheStepToTheNextLevel()
     {
         Begin(Event.Winter);
         Api.SetSECurrentLevel((int)Event.Winter, 4);
