@@ -32,11 +32,11 @@ public class CodeTests
     [InlineData(
         typeof(FacebookRequestSource),
         "NA=0 AskForLivesDialog=1 LevelLeaderboard=2 MessageCenter=3 SendLivesLoginDialog=4 SendLivesQuestDialog=5 SendLivesButton=6 AppLaunch=7 FacebookInterstitialPopup=8 SocialTab=9")]
-    public void ANameKeepsItsNumber(Type names, string expected) =>
+    public void EnumNamesKeepTheirNumbers(Type names, string expected) =>
         Assert.Equal(expected, string.Join(' ', Enum.GetValues(names).Cast<object>().OrderBy(Convert.ToInt32).Select(static name => $"{name}={(int)name}")));
 
     [Fact]
-    public void WhatTheGameHasIsKnownByTheseNumbers()
+    public void BoostersRewardsAndAdSourcesHaveTheirReportedNumbers()
     {
         Assert.Equal(
             "IGBArrow=1 PGBMagicWand=2 PGB3Moves=3 PGBArrowVolley=4 IGBSuperCharmStar=5 IGBCharmBomb=6 IGBSuperVolley=7",

@@ -9,7 +9,7 @@ namespace Game.Tests.Meta.Analytics;
 public class FrameTests : PlayerTest
 {
     [Fact]
-    public void WhatHappensBeforeTheStartIsSentFirst()
+    public void EventsFromBeforeTheStartAreSentFirst()
     {
         var server = GoOnline();
         Start(beforeStart: static () => AnalyticsAssistant.Instance.RegisterEventMonitor<CherryTreeEventMonitor>(new CherryTreeEventArgs(1, 6)));
@@ -20,7 +20,7 @@ public class FrameTests : PlayerTest
     }
 
     [Fact]
-    public void OtherProcessorsTakeWhatTheyAreAllowed()
+    public void ProcessorsReceiveOnlyTheEventsAllowedToThem()
     {
         Start();
         var (listed, unlisted) = (new LoggingAnalyticsProcessor(AllowanceDeterminant.Whitelist, [5]), new LoggingAnalyticsProcessor(AllowanceDeterminant.Blacklist, [5]));

@@ -43,7 +43,7 @@ public class ScreenShapeTests() : GameTest(withGameContent: true)
     [InlineData(1080, 1920, 1)]
     [InlineData(1000, 1000, 1.5)]
     [InlineData(3000, 1000, 1.5)]
-    public void AnObjectFollowsTheSizeThatDesignersGaveForTheScreensShape(int width, int height, double scale)
+    public void ObjectScaleFollowsItsCurveForTheScreensAspectRatio(int width, int height, double scale)
     {
         World.Screen.Resize(width, height);
         var curve = new SceneObject("Thing").AddComponent<AspectScalarCurve>();

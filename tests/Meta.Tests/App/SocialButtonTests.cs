@@ -6,7 +6,7 @@ namespace Game.Tests.App;
 public class SocialButtonTests : WholeGameTest
 {
     [Fact]
-    public void MessagesComeBeforeTheInvitationWhichIsMadeOnce()
+    public void NewMessagesHideTheJoinCalloutWhichAppearsOnlyOnce()
     {
         OpenMap(18);
         Assert.Equal("", Bubbles());

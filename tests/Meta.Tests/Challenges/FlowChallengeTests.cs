@@ -15,7 +15,7 @@ public sealed class FlowChallengeTests : PlayerTest
     private static List<ChallengeUserDataController.CachedChallengeData> Records => Player.cachedChallengeData["Any"];
 
     [Fact]
-    public void ACompletedRunPaysWhatWasFrozenWhenItClosed()
+    public void CompletedChallengePaysTheRewardsItHadWhenItClosed()
     {
         Start();
         var (provider, challenge) = Load();
@@ -34,7 +34,7 @@ public sealed class FlowChallengeTests : PlayerTest
     }
 
     [Fact]
-    public void ARunGoesOnAfterARestart()
+    public void ChallengeContinuesAfterARestart()
     {
         Start();
         var (provider, challenge) = Load();
@@ -52,7 +52,7 @@ public sealed class FlowChallengeTests : PlayerTest
     }
 
     [Fact]
-    public void ClaimsBesideTheRewardsChangeNothing()
+    public void InvalidClaimsChangeNothing()
     {
         Start();
         var (provider, challenge) = Load();

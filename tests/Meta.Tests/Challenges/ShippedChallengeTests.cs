@@ -50,7 +50,7 @@ public sealed class ShippedChallengeTests : PlayerTest
     [InlineData("second try", 2, 1, 1, "first_try tales")]
     [InlineData("stage of a tournament", 1, 0, 1, "stars tales")]
     [InlineData("map of an event", 1, 0, 0, "tales")]
-    public void ALevelCountsForWhatItPromises(string level, int attempt, int path, int pays, string unmoved)
+    public void LevelCountsForExactlyTheChallengesItPromised(string level, int attempt, int path, int pays, string unmoved)
     {
         var challenges = BeginAll();
         SubmitLevelStart_Event(new() { AttemptsOnLevel = attempt, PathID = path, PaysLikePath = pays });

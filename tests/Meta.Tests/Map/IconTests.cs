@@ -15,7 +15,7 @@ public class IconTests : WholeGameTest
     public IconTests() => OpenMap(level: 3);
 
     [Fact]
-    public void DockedIconsStandByPriorityFollowTheirConditionAndLeaveWithTheirEvent()
+    public void DockedIconsAreSortedByPriorityAndHiddenWithTheirConditionOrEvent()
     {
         var (isWanted, liveEvent) = (true, new NodeEvent(EventType.CloudyClimb, node: 1));
         InjectableIconBase[] icons =
@@ -85,7 +85,7 @@ public class IconTests : WholeGameTest
 
     /// <summary>Both versions of the event have the same name and the same end.</summary>
     [Fact]
-    public void TheIconOfANewVersionTakesThePlaceOfTheLastOnes()
+    public void IconOfANewEventVersionReplacesTheOldOne()
     {
         HoldClock();
         var old = new NodeEvent(EventType.CloudyClimb, node: 1);
@@ -98,7 +98,7 @@ public class IconTests : WholeGameTest
     }
 
     [Fact]
-    public void OfTwoEventsThatWantOneNodeTheEarlierKeepsItsIcon()
+    public void EarlierOfTwoEventsAtTheSameNodeKeepsItsIcon()
     {
         var clock = HoldClock();
         var later = new NodeEvent(EventType.CloudyClimb, node: 1);
@@ -116,7 +116,7 @@ public class IconTests : WholeGameTest
     }
 
     [Fact]
-    public void TheButtonOfAnEventThatIsStillLockedNamesItsLevel()
+    public void ButtonOfALockedEventNamesItsUnlockLevel()
     {
         _ = new NodeEvent(EventType.CloudyClimb, node: 1, unlockLevel: 25);
         var button = EngineObject.Instantiate(Assets.Load<SceneObject>("map/DockedIcon")!, Find.Object("RightDock")!.Transform);
@@ -128,7 +128,7 @@ public class IconTests : WholeGameTest
     }
 
     [Fact]
-    public void TheIconOfAnEventThatIsStillLockedNamesItsLevelUntilThat()
+    public void IconOfALockedEventLooksLockedUntilItsUnlockLevel()
     {
         _ = new NodeEvent(EventType.CloudyClimb, node: 1, unlockLevel: 25);
         var shelf = new SceneObject("Shelf") { Active = false };
@@ -149,7 +149,7 @@ public class IconTests : WholeGameTest
     [InlineData("nowhere to go", 3)]
     [InlineData("a take-off that throws", 3)]
     [InlineData("a landing that throws", 3)]
-    public void EachFlightLandsOnceAndGivesTheMapBack(string trouble, int errors)
+    public void FlightsLandOnceAndReleaseTheMapEvenAfterErrors(string trouble, int errors)
     {
         var flight = OperationHelper.GetOperationComponent<FlyingObjectOnSceneOperation>(RegionManager.Instance.MainMap_StarFly)!;
         flight.LockInputAfterImpactSeconds = 0.2f;
@@ -173,7 +173,7 @@ public class IconTests : WholeGameTest
     }
 
     [Fact]
-    public void AMarkComesBehindTheLevelButtonOnceAndGoesAgain()
+    public void LevelButtonIndicatorIsAddedOnceAndRemovedAgain()
     {
         var mark = Assets.Load<SceneObject>("ui/Badge")!;
         var button = Find.Object("RegionLevelButton")!.Transform;

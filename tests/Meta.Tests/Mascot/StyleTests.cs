@@ -67,7 +67,7 @@ public class StyleTests : PlayerTest
     }
 
     [Fact]
-    public void TheLastBadgeOfAStyleCountsAndAnyOfThemTakesItAway()
+    public void LastDecoratorOfAStyleCountsAndRemovingTheFirstRemovesIt()
     {
         var isOver = false;
         var first = new StyleDecorator(Hat, "event.prize", StyleDecorators.EventDecorator);

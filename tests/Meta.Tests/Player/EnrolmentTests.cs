@@ -25,7 +25,7 @@ public class EnrolmentTests : PlayerTest
     [InlineData("TreasureHunt", "TreasureHunt", 0)]
     [InlineData("Regatta", "Regatta", 1)]
     [InlineData(null, "OTHER", 1)]
-    public void JoiningAnEventIsRecordedAndBeginsTheCountsOfItsKindAnew(string? type, string recorded, int huntsLeft)
+    public void JoiningAnEventIsReportedAndResetsTheCountsOfItsType(string? type, string recorded, int huntsLeft)
     {
         Announce(type is null ? [] : [("event_type", type)]);
         Api.IncrementGamesPlayedCount(1, EventType.TreasureHunt);
@@ -41,7 +41,7 @@ public class EnrolmentTests : PlayerTest
     }
 
     [Fact]
-    public void ASaleWaitsForItsFeatureAndEachOfItsChecksIsAsked()
+    public void SaleIsJoinedOnlyOnceAllItsAvailabilityChecksPass()
     {
         Announce(
             ("event_type", "SkinnableSale"), ("rewards.0.visual", "silver"), ("rewards.0.0.reward_type", "gold"), ("rewards.0.0.qty", 5));
@@ -79,7 +79,7 @@ public class EnrolmentTests : PlayerTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void OfSalesAtTheSameTimeThePlayerHasThoseThatTheirFlowsAdmit(bool isFirstOn)
+    public void SimultaneousSalesRunIfTheirOwnFlowsAdmitThePlayer(bool isFirstOn)
     {
         Announce("Core/Sales", Sale(flow: 901, isFirstOn), Sale(flow: 902), Sale(flow: 903));
         Await(static () => (KZFlows.ApplyLocalUpdates(), KZFlows.GetAvailableFlows().Count(static flow => flow.Id > 900)).Item2 == 3);

@@ -45,7 +45,7 @@ public class LivesTests : PlayerTest
     }
 
     [Fact]
-    public void ALifeComesWhileThePlayerWatchesAndTheNextBeginsToGrow()
+    public void LifeIsAddedInTheOpenGameAndTheNextTimerStarts()
     {
         Lose(2);
         Clock.Advance(TimeSpan.FromSeconds(1790));
@@ -57,14 +57,14 @@ public class LivesTests : PlayerTest
     }
 
     [Fact]
-    public void NobodyHasFewerLivesThanNone()
+    public void LivesNeverFallBelowZero()
     {
         Lose(6);
         Assert.Equal(0, Api.Lives);
     }
 
     [Fact]
-    public void AMachineThatHasSleptBringsAllLivesOfThatTimeAtOnce()
+    public void AllLivesGainedDuringSleepAreAddedAtOnce()
     {
         Lose(3);
         Clock.Advance(TimeSpan.FromSeconds(3800));
@@ -75,7 +75,7 @@ public class LivesTests : PlayerTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void AClockThatWasPutBackCostsNoMoreThanOneWaitHoweverOftenThePlayerComesBack(bool isClosedMeanwhile)
+    public void ClockSetBackDelaysTheNextLifeByOneIntervalAtMost(bool isClosedMeanwhile)
     {
         Lose(1);
         Clock.AdjustTime(Clock.GetUtcNow().AddDays(-1));
@@ -95,14 +95,14 @@ public class LivesTests : PlayerTest
     [InlineData(3, 5, 2)]
     [InlineData(5, 1, 0)]
     [InlineData(7, 1, -2)]
-    public void NoGainLeavesMoreThanFive(int lives, int gain, int change)
+    public void LivesAreLimitedToFive(int lives, int gain, int change)
     {
         Api.Lives = lives;
         Assert.Equal((change, 5, true), (Api.GainLife(gain), Api.Lives, ApiManager.IsLifeMaxedOut()));
     }
 
     [Fact]
-    public void UnlimitedLivesThatEndWhileTheMachineSleepsAreOverForEverybody()
+    public void UnlimitedLivesThatEndDuringSleepAreOverAfterIt()
     {
         Api.AddUnlimitedLivesTime(30);
         Clock.Advance(TimeSpan.FromHours(1));

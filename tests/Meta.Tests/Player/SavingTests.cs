@@ -36,7 +36,7 @@ public class SavingTests : PlayerTest
     [InlineData(true, 0, false, 40)]
     [InlineData(false, 0, false, 40)]
     [InlineData(false, 60, true, 0)]
-    public void ClosingTheWindowSavesWhatStillWaits(bool atEndOfFrame, float delay, bool isKilled, int kept)
+    public void ClosingTheWindowRunsPendingSaves(bool atEndOfFrame, float delay, bool isKilled, int kept)
     {
         World.SetFocus(false);
         Step(2);
@@ -75,7 +75,7 @@ public class SavingTests : PlayerTest
     [InlineData("English", "saved")]
     [InlineData("German", "gespeichert")]
     [InlineData("Ukrainian", "збережено")]
-    public void WhoeverLeavesIsNotPromisedThatAllIsSaved(string language, string promise)
+    public void QuitDialogDoesNotPromiseThatEverythingIsSaved(string language, string promise)
     {
         Texts.Language = language;
         UIAssistant.main.ShowDialog("QuitGameDialog");
@@ -84,7 +84,7 @@ public class SavingTests : PlayerTest
     }
 
     [Fact]
-    public void ALostSaveIsReportedAndNothingIsMadeUp()
+    public void LostBalancesAreReportedAndNotRestored()
     {
         Preferences.Set("Record_0", 250);
         KZTraitsGenerated.Economy.ScrollBalance = 12;
@@ -144,7 +144,7 @@ public class SavingTests : PlayerTest
     }
 
     [Fact]
-    public void WhoeverPutsHisClockForwardGetsNoNewDayOfScrolls()
+    public void SettingTheClockForwardDoesNotResetTheDailyScrolls()
     {
         var server = GoOnline();
         Api.ScrollBalance = 3;
@@ -158,7 +158,7 @@ public class SavingTests : PlayerTest
     }
 
     [Fact]
-    public void WhatWasNeverSetHasItsUsualValue()
+    public void UnsetValuesHaveTheirDefaults()
     {
         Assert.Equal((1, 1, 0, 1), (Api.GetLTLECurrentLevel(7), Api.GetSECurrentLevel(7), Player.side_game_current_levels.Count, Player.LTLEProgress[7]));
         Assert.Equal((DateTime.MaxValue, true), (Api.GetPersistentSaleCooldownExpiryTime(5), Api.GetAnySLTLERewardUnclaimed(3)));

@@ -15,7 +15,7 @@ namespace Game.Tests.Meta;
 public class StartTests : PlayerTest
 {
     [Fact]
-    public void WhoeverWaitsForTheStartFindsPricesAndFirstBoostersEvenBehindOneWhoFails()
+    public void OnInitializedListenersFindPricesAndBoostersEvenIfAnEarlierOneFails()
     {
         var found = default((int, int, bool));
         Start(beforeStart: () =>
@@ -31,7 +31,7 @@ public class StartTests : PlayerTest
     }
 
     [Fact]
-    public void APriceOfMovesThatCannotBeReadCostsOnlyItself()
+    public void UnreadablePriceOfMovesIsSkipped()
     {
         const string Prices = "features.extra_moves.prices.";
         var server = GoOnline();
@@ -49,7 +49,7 @@ public class StartTests : PlayerTest
     }
 
     [Fact]
-    public void ABoosterThatCannotBeReadCostsOnlyItself()
+    public void UnreadableBoosterDoesNotAffectTheOthers()
     {
         var server = GoOnline();
         Start();
@@ -64,7 +64,7 @@ public class StartTests : PlayerTest
     }
 
     [Fact]
-    public void AStepThatFailsDoesNotKeepThePlayerOut()
+    public void StartContinuesIfOneOfItsStepsFails()
     {
         Start(beforeStart: () => ApiManager.OnLivesUpdated += Fail);
         Assert.Contains("out of order", Assert.Single(TakeErrors()), StringComparison.Ordinal);
@@ -78,7 +78,7 @@ public class StartTests : PlayerTest
     }
 
     [Fact]
-    public void NewsOfFriendsReachesWhoeverListensInThisRun()
+    public void FriendsUpdatedListenersAreDroppedAtTheNextStart()
     {
         var heard = 0;
         Start(beforeStart: () => ApiManager.OnFriendsUpdated += () => heard++);
@@ -174,7 +174,7 @@ public class StartTests : PlayerTest
     [InlineData("<plist><dict><key>last_action_time</key><string>noon</string><key>days_played</key><integer>x</integer>", 1)]
     [InlineData("<plist><dict><key>last_action_time</key><string>noon</string><key>days_played</key><string>9</string></dict></plist>", 9)]
     [InlineData("<plist><array/></plist>", 1)]
-    public void ABadTrackingFileCostsNoMoreThanWhatIsBadInIt(string file, int days)
+    public void OnlyDamagedValuesOfATrackingFileAreLost(string file, int days)
     {
         File.WriteAllText(SessionsDaysPlanningTracking.GetFilePath(), file);
         Start();
@@ -184,7 +184,7 @@ public class StartTests : PlayerTest
     }
 
     [Fact]
-    public void APurchaseCarriesAllItsColumnsToTheStore()
+    public void PendingPurchaseKeepsAllItsAnalyticsColumns()
     {
         GoOnline();
         Start();

@@ -10,7 +10,7 @@ public class TeamFoundingTests : PlayerTest
     [Theory]
     [InlineData("Garden club")]
     [InlineData("Picnic")]
-    public void AShippedKindOfTeamCanBeFoundedFromABucketOfItsOwn(string name)
+    public void ShippedTeamTemplatesCanBeFoundedFromASeparateBucket(string name)
     {
         GoOnline();
         Start();

@@ -12,7 +12,7 @@ public class TrackingTests : PlayerTest
     private static SessionsDaysPlanningTracking Tracking => SessionsDaysPlanningTracking.Instance;
 
     [Fact]
-    public void TheFileHoldsItsNumbersAsTexts()
+    public void TrackingFileStoresItsNumbersAsStrings()
     {
         for (var i = 0; i < 3; i++)
             Tracking.IncreaseGamesPlayedCountByLevel("12");
@@ -23,7 +23,7 @@ public class TrackingTests : PlayerTest
     }
 
     [Fact]
-    public void TheFileIsReplacedAsAWholeSoThatAKillCannotHalveIt()
+    public void TrackingFileIsReplacedAsAWhole()
     {
         // Windows lets nobody replace a file that is open.
         if (OperatingSystem.IsWindows())
@@ -36,7 +36,7 @@ public class TrackingTests : PlayerTest
     }
 
     [Fact]
-    public void TheFileIsReadAnewForWhoeverAsks()
+    public void ForcedInitReadsTheTrackingFileAgain()
     {
         Tracking.IncreaseGamesPlayedCountByLevel("12");
         var earlier = File.ReadAllText(SessionsDaysPlanningTracking.GetFilePath());
@@ -51,7 +51,7 @@ public class TrackingTests : PlayerTest
     [InlineData(2, 2, 1, 0)]
     [InlineData(12.1, 2, 2, 0)]
     [InlineData(72, 2, 2, 2)]
-    public void DaysAndSessionsAreCountedByTheClockOnTheWall(double hoursAway, int sessions, int days, int daysAway)
+    public void SessionsAndCalendarDaysAreCountedAfterTimeAway(double hoursAway, int sessions, int days, int daysAway)
     {
         StartAgain(TimeSpan.FromHours(hoursAway));
         Assert.Equal(
@@ -64,7 +64,7 @@ public class TrackingTests : PlayerTest
     [InlineData(8, false, true)]
     [InlineData(8, true, false)]
     [InlineData(11, false, false)]
-    public void AnOfferToComeBackHoldsForThreeDays(int daysLater, bool isClaimed, bool isOffered)
+    public void IncentiveOfferIsShownForThreeDaysUnlessClaimed(int daysLater, bool isClaimed, bool isOffered)
     {
         Tracking.SetIncentiveOfferTime(Utility.TimeUnixCurrent() + 604800, updateFileAfter: false);
         if (isClaimed)

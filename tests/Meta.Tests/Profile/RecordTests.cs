@@ -17,9 +17,9 @@ public class RecordTests : PlayerTest
     private int next = 1000;
 
     [Fact]
-    public void MembersKeepTheirNamesOrderAndPlaces() => Assert.Equal(
+    public void MembersKeepTheirNamesOrderAndStorageAttributes() => Assert.Equal(
         File.ReadAllLines(Path.Combine(AppContext.BaseDirectory, "Profile/members.txt")),
-        JObject.FromObject(new UserData()).Properties().Select(key => key.Name + PlaceOf(key.Name)));
+        JObject.FromObject(new UserData()).Properties().Select(key => key.Name + StorageOf(key.Name)));
 
     [Fact]
     public void EveryMemberComesBackAtTheNextStart()
@@ -38,7 +38,7 @@ public class RecordTests : PlayerTest
     [Theory]
     [InlineData(0)]
     [InlineData(int.MaxValue)]
-    public void ADamagedDigitKeepsNobodyFromPlaying(int level)
+    public void DamagedNumbersAreCorrectedAtTheNextStart(int level)
     {
         Start();
         (Player.current_level, Player.stars) = (level, [2, int.MaxValue, -1]);
@@ -54,7 +54,7 @@ public class RecordTests : PlayerTest
     }
 
     [Fact]
-    public void TheServerGivesBackAllButWhatIsMarkedAsLocal()
+    public void ServerReturnsAllMembersExceptLocalOnes()
     {
         var server = GoOnline();
         Start();
@@ -77,7 +77,7 @@ public class RecordTests : PlayerTest
         string[] mixed = ["LongFormEventProgress", "leaderboardEventProgress", "bonus_lives_for_messenger"];
         Assert.All(
             JObject.FromObject(Player).Properties().ExceptBy(mixed, key => key.Name),
-            key => Assert.Equal($"{key.Name} {(PlaceOf(key.Name) == " local" ? fresh : sent)[key.Name]}", $"{key.Name} {key.Value}"));
+            key => Assert.Equal($"{key.Name} {(StorageOf(key.Name) == " local" ? fresh : sent)[key.Name]}", $"{key.Name} {key.Value}"));
         Assert.Equal(((int)sent["LongFormEventProgress"]!["EventId"]!, 0), (Player.LongFormEventProgress!.EventId, Player.LongFormEventProgress.TokenBalance));
     }
 
@@ -112,7 +112,7 @@ public class RecordTests : PlayerTest
     [InlineData("[100,0,250]")]
     [InlineData("""{"$values":[100,0,250]}""")]
     [InlineData("""[{"l":1,"s":100},{"l":2,"s":0},{"l":3,"s":250}]""")]
-    public void ScoresAreReadInEachFormAndWrittenBare(string stored)
+    public void ScoresAreReadInEachFormatAndWrittenAsPlainNumbers(string stored)
     {
         var profile = JsonConvert.DeserializeObject<UserData>($$"""{"score":{{stored}}}""")!;
         Assert.Equal([(1, 100), (2, 0), (3, 250)], profile.score.Select(entry => (entry.level, entry.score)));
@@ -131,7 +131,7 @@ public class RecordTests : PlayerTest
     }
 
     [Fact]
-    public void StarsFillTheirListAndTheTraitCountsThem()
+    public void StarsAreStoredByLevelAndCountedInTheTrait()
     {
         Start();
         foreach (var (level, stars) in new[] { (5, 3), (2, 2), (2, 1), (0, 3) })
@@ -142,7 +142,7 @@ public class RecordTests : PlayerTest
     }
 
     [Fact]
-    public void EachDeviceTellsOfItsOwnUpgrade()
+    public void AppUpgradeIsTrackedForEachDeviceSeparately()
     {
         Start();
         Player.DeviceAppUpgradeSent["tablet"] = true;
@@ -152,7 +152,7 @@ public class RecordTests : PlayerTest
     }
 
     [Fact]
-    public void AViewIsBoundWhenTheProfileIsThere()
+    public void FeatureDataIsReadAndWrittenOnceTheProfileIsLoaded()
     {
         var early = new SuperStormAssistantUserData { SuperStormCharges = 3 };
         Assert.Equal((0, "SuperStormAssistantUserData.SuperStormCharges: _userData is null"), (early.SuperStormCharges, Assert.Single(TakeErrors())));
@@ -163,7 +163,7 @@ public class RecordTests : PlayerTest
 
     private static string Shown(UserData profile) => JsonConvert.SerializeObject(profile, Formatting.Indented);
 
-    private static string PlaceOf(string member) => string.Concat(typeof(UserData).GetMember(member)[0].GetCustomAttributes().Select(mark => mark switch
+    private static string StorageOf(string member) => string.Concat(typeof(UserData).GetMember(member)[0].GetCustomAttributes().Select(mark => mark switch
     {
         CofferDontSaveAttribute => " local",
         CofferPublicAttribute => " public",

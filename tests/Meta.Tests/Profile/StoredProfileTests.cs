@@ -15,7 +15,7 @@ public class StoredProfileTests : GameTest
     [Theory]
     [InlineData(typeof(LegacyPlayerProfileSerializer))]
     [InlineData(typeof(AdvancedPlayerProfileSerializer))]
-    public void EveryMemberComesBackFromTheServersRecordsOrFromTheFile(Type form)
+    public void EveryMemberSurvivesConversionToServerRecordsAndBack(Type form)
     {
         var (serializer, converter) = ((IPlayerProfileSerializer)Activator.CreateInstance(form)!, new CofferRecordsConverter());
         var full = (UserData)Filled(typeof(UserData), depth: 0)!;

@@ -14,7 +14,7 @@ public class ReaderTests : PlayerTest
     [InlineData("0.reward_type=gold 0.qty=100 0.override.reward_type=long_form_token 0.override.qty=3", "gold 100")]
     [InlineData("0.override.reward_type=cherry 0.override.qty=3", "")]
     [InlineData("0.reward_type=gold 0.qty=1 1.reward_type=Gold 1.qty=2", "gold 1", "Failed to parse reward at path: prize.1.")]
-    public void AListEndsAtTheFirstThingThatIsNoReward(string values, string expected, params string[] errors)
+    public void RewardListEndsAtTheFirstInvalidReward(string values, string expected, params string[] errors)
     {
         Configure(values);
         RewardData.RegisterRewardTypeVetoCheck(RewardType.long_form_token, () => true);
@@ -25,7 +25,7 @@ public class ReaderTests : PlayerTest
     }
 
     [Fact]
-    public void PacksHaveTheirLooksAndGroupsMayHoldNothing()
+    public void RewardPacksAreReadWithTheirVisualsAndEmptyOnesAreSkipped()
     {
         Configure("0.0.reward_type=gold 0.0.qty=5 0.visual=silver 1.0.reward_type=life 1.0.qty=1 2.0.reward_type=life 2.0.qty=0");
         Assert.True(RewardData.TryGetRewardsPackListFromConfig("prize.", out var packs, maxParse: 10));
@@ -42,7 +42,7 @@ public class ReaderTests : PlayerTest
     [InlineData("Gold", RewardVisual.bronze_chest, 0)]
     [InlineData("chest", RewardVisual.bronze_chest, -1)]
     [InlineData("TOTAL", RewardVisual.bronze_chest, -1)]
-    public void NamesAreReadKindly(string text, RewardVisual visual, int type) =>
+    public void RewardTypesIgnoreCaseAndUnknownNamesGetDefaults(string text, RewardVisual visual, int type) =>
         Assert.Equal((visual, type), (RewardData.ParseRewardVisual(text), RewardData.getRewardTypeFromName(text)));
 
     private void Configure(string values)

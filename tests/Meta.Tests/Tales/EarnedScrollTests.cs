@@ -10,7 +10,7 @@ public class EarnedScrollTests : TaleTest
     private static int OnTheirWay => new Debt(TalesManager.ScrollFlyRestoreKey).Goods.Sum(static scroll => scroll.Amount);
 
     [Fact]
-    public void AllThatALevelEarnedAndWasBoughtAfterItSurvivesAKill()
+    public void EarnedAndBoughtScrollsSurviveAKill()
     {
         StartTales();
         SessionAssistantEvents.OnLevelStarted.Broadcast();
@@ -30,7 +30,7 @@ public class EarnedScrollTests : TaleTest
     [Theory]
     [InlineData(ProgressionType.MainMap)]
     [InlineData(ProgressionType.RoyalTournament)]
-    public void ScrollsThatNeverTookOffArePaidBeforeTheNextLevel(ProgressionType path)
+    public void ScrollsThatHaveNotFlownArePaidBeforeTheNextLevel(ProgressionType path)
     {
         StartTales();
         Level.CurrentProgressionType = path;
@@ -45,7 +45,7 @@ public class EarnedScrollTests : TaleTest
         SessionAssistantEvents.OnLevelStarted.Broadcast();
         Assert.Equal(2, Api.ScrollBalance);
 
-        // A level that is played again earns none, but what is bought after it is the player's.
+        // A level that is played again earns no scrolls, but those that the player buys after it are still owed.
         Tales.AddLpoScrolls(2);
         Assert.Equal(2, OnTheirWay);
     }
@@ -66,7 +66,7 @@ public class EarnedScrollTests : TaleTest
     [Theory]
     [InlineData(false, 0)]
     [InlineData(true, 1)]
-    public void WithoutAStoryToSpendThemOnTheConfigurationDecides(bool isAwarded, int scrolls)
+    public void WithoutAnActiveTaleTheConfigurationDecidesAboutScrolls(bool isAwarded, int scrolls)
     {
         StartTales(("features.tales.awardScrollsIfNoActiveTale", isAwarded));
         TalesManager.CofferData.CurrentTaleId = 0;

@@ -16,7 +16,7 @@ public class TaleRulesTests : TaleTest
     ];
 
     [Fact]
-    public void TheConfigurationHasTheLastWordOnPrices()
+    public void TaskCostsInTheConfigurationOverrideTheDefaults()
     {
         const string chapter = "features.tales.tale_0.chapter_0";
         StartTales(
@@ -33,7 +33,7 @@ public class TaleRulesTests : TaleTest
     [InlineData("6 4>5 5>6", "4 5 6")]
     [InlineData("4", "4")]
     [InlineData("4>5 5>4", "4 5")]
-    public void ScenesFollowEachOtherFromTheFirst(string scenes, string order)
+    public void ChaptersAreOrderedByTheirNextChapterIds(string scenes, string order)
     {
         var chain = scenes.Split(' ').Select(static scene => scene.Split('>').Select(int.Parse).ToArray())
             .Select(static scene => Chapter(tale: 0, scene[0], scene.ElementAtOrDefault(1) is > 0 and var next ? next : -1));
@@ -42,7 +42,7 @@ public class TaleRulesTests : TaleTest
     }
 
     [Fact]
-    public void APlayerWhoPaysGetsThroughTheTaleAndIntoTheNextOne()
+    public void PayingForAllTasksCompletesTheTaleAndUnlocksTheNext()
     {
         StartTales(TwoTiers);
         Assert.Equal([true, false, false], Enumerable.Range(0, 3).Select(Tales.IsTaleUnlockPreqsMet));
@@ -81,7 +81,7 @@ public class TaleRulesTests : TaleTest
     }
 
     [Fact]
-    public void WhoeverStandsInAChapterThatIsWithdrawnHasFinishedTheTaleUntilItComesBack()
+    public void TaleCountsAsCompletedWhileThePlayersChapterIsDisabled()
     {
         const string last = "features.tales.tale_0.chapter_1.enabled";
         StartTales();
@@ -124,7 +124,7 @@ public class TaleRulesTests : TaleTest
     [InlineData("the chest is opened")]
     [InlineData("the game is killed")]
     [InlineData("the player leaves")]
-    public void AChapterGivesItsNextTierEachTimeAtItsEndAndOnlyOnce(string end)
+    public void ChapterPaysItsNextTierOnceEachTimeItIsCompleted(string end)
     {
         StartTales(TwoTiers);
         var gold = Api.CurrencyBalance;
@@ -189,7 +189,7 @@ public class TaleRulesTests : TaleTest
     [InlineData(false, false, 1, 0, true, true)]
     [InlineData(false, false, -1, -1, false, false)]
     [InlineData(false, true, -1, -1, true, true)]
-    public void ALessonIsGivenAgainToWhoeverHasNotBegun(bool wasOnMap, bool wasInTale, int chapter, int task, bool knowsMap, bool knowsTale)
+    public void LessonsAreRepeatedUntilThePlayerHasBegunATale(bool wasOnMap, bool wasInTale, int chapter, int task, bool knowsMap, bool knowsTale)
     {
         StartTales();
         var record = TalesManager.CofferData;
@@ -200,7 +200,7 @@ public class TaleRulesTests : TaleTest
     }
 
     [Fact]
-    public void AChapterWithoutAChestGoesOnAtOnceAfterOneThatHadOne()
+    public void ChapterWithoutAChestCompletesAtOnceAfterOneWithAChest()
     {
         StartTales(TwoTiers);
         Enter(chapter: 0);
@@ -231,7 +231,7 @@ public class TaleRulesTests : TaleTest
     }
 
     [Fact]
-    public void ADisabledChapterLeadsToAnotherTaleThatWasStarted()
+    public void UnknownChapterLeadsToAnotherStartedTale()
     {
         StartTales(("features.tales.tale_1.enabled", true), ("features.tales.tale_1.chapter_0.enabled", true));
         Enter(chapter: 5);
