@@ -80,7 +80,7 @@ public abstract class ButtonToogleMapBase : ButtonToogle
         && UIAssistant.animationCount == 0
         && ControlAssistant.BackTimeOut <= 0;
 
-    /// <summary>Why it refuses a click.</summary>
+    /// <summary>The conditions of <see cref="IsClickable"/> as text, to see why a click was refused.</summary>
     public string IsClickableDebug() =>
         $"{Name} clickable: {IsClickable()}; bar allowed: {ControlAssistant.main.IsBottomBarInputAllowed()}, "
         + $"loading: {Glimmerhold.isLoading()}, animations: {UIAssistant.animationCount}, resting: {ControlAssistant.BackTimeOut > 0}";

@@ -12,7 +12,7 @@ public static partial class ExtensionMethods
         if (Path.GetRelativePath(source, target) == ".")
             return;
 
-        // Listed before anything is made: the target may lie inside the source.
+        // List all entries before copying the first, because the target may lie inside the source.
         var entries = new DirectoryInfo(source).GetFileSystemInfos("*", SearchOption.AllDirectories);
         foreach (var entry in entries)
         {

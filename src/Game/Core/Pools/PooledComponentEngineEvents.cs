@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Lets designers say what happens when a copy comes and goes, and which event sends it back.</summary>
+/// <summary>Lets designers bind calls for when a copy leaves or returns to its pool, and name an event that returns it.</summary>
 public class PooledComponentEngineEvents : PooledComponentInterface
 {
     /// <summary>An event without arguments; empty for none.</summary>

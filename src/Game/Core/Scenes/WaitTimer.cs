@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>A wait that can be used again: a routine yields it, and <see cref="Reset"/> winds it up.</summary>
+/// <summary>A wait that can be used again: a routine yields it, and <see cref="Reset"/> restarts it.</summary>
 public sealed class WaitTimer
 {
     private float _timeLeft;

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Lets whoever shows an object write into one of its texts.</summary>
+/// <summary>Lets the code that shows an object write into one of its texts.</summary>
 public sealed class StringInjectionComponent : Component
 {
     [Required]

@@ -22,7 +22,7 @@ public abstract class MonoService<T> : Component where T : MonoService<T>, new()
 
     public static bool HasInstance() => ServiceLocator.Has<T>();
 
-    /// <summary>Creates the service where no scene brought one.</summary>
+    /// <summary>Creates a service that no scene contains.</summary>
     public static void ForceInitialize()
     {
         RefuseSecond();

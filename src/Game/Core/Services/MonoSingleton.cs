@@ -2,14 +2,14 @@ using System.Reflection;
 
 namespace Game;
 
-/// <summary>The template that brings a singleton into being when no scene has one.</summary>
+/// <summary>The template from which a singleton is created if no scene contains one.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class PrefabAttribute(string name = "") : Attribute
 {
     public string Name { get; } = name;
 }
 
-/// <summary>A component of which there is one. Whoever asks for it finds it, or gets it made.</summary>
+/// <summary>A component of which there is one. <see cref="Instance"/> finds it in the scenes, or creates it.</summary>
 public abstract class MonoSingleton<T> : Component where T : MonoSingleton<T>, new()
 {
     private static T? _instance;

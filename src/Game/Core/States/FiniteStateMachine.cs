@@ -170,7 +170,7 @@ public class FiniteStateMachine : RuntimeScriptableObject
 
         void Report(Task task, Exception exception)
         {
-            // A body that throws in every frame is one failure, not sixty a second.
+            // A task that throws is run again in each frame. Report only its first failure.
             if (hasFailed)
                 return;
             hasFailed = true;

@@ -2,7 +2,7 @@ using Game;
 
 namespace SharedCore.FiniteStateMachine;
 
-/// <summary>What happens around a change of state: a curtain that falls before and rises after it.</summary>
+/// <summary>The tasks before and after a change of state, such as showing and hiding a loading screen.</summary>
 public abstract class Transition : RuntimeScriptableObject
 {
     public virtual void Init() { }
