@@ -68,7 +68,7 @@ public abstract class WorldTest : IDisposable
         Assert.True(condition(), "it did not happen in time");
     }
 
-    /// <summary>Frames in which no time passes, for what servers and other threads do, however long they take.</summary>
+    /// <summary>Steps frames in which no game time passes, until a server or another thread has made the condition true.</summary>
     protected void Await(Func<bool> condition)
     {
         var limit = Environment.TickCount64 + TimeoutMilliseconds;
@@ -80,7 +80,7 @@ public abstract class WorldTest : IDisposable
         }
     }
 
-    /// <summary>The next run of the program. The world before must have ended.</summary>
+    /// <summary>Starts the next run of the program. The previous world must have been disposed of.</summary>
     protected void BeginWorld(Engine.Platform platform) => World = new World(platform);
 
     /// <summary>From now on the wall clock stands still, at this moment or the present one, until the test moves it.</summary>

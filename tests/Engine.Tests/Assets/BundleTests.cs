@@ -16,7 +16,7 @@ public class BundleTests : ContentTest
     ];
 
     [Fact]
-    public void ABundleBringsItsAssetsAndFindsThoseOfTheCore()
+    public void BundleAssetsAreLoadedAndCanReferToCoreAssets()
     {
         Write(("data/Shared.data", "Node\n  next Shared\n"), ("templates/Tree.template", "object Tree\n"));
         var bundle = AssetBundle.Open("night", Packed(Night))!;
@@ -42,7 +42,7 @@ public class BundleTests : ContentTest
     }
 
     [Fact]
-    public void ABundleOpensInTheBackgroundAndABrokenOneIsNamed()
+    public void BundleOpensInTheBackgroundAndABrokenBundleIsReported()
     {
         var folder = Directory.CreateTempSubdirectory().FullName;
         var file = Path.Combine(folder, "night.pack");

@@ -6,7 +6,7 @@ namespace Engine.Tests.Assets;
 public class CheckTests : ContentTest
 {
     [Fact]
-    public void EveryFaultInAFolderIsNamedWithItsPlaceAndNothingRuns()
+    public void ContentCheckListsEveryFaultWithItsLineAndRunsNoContentCode()
     {
         var folder = Directory.CreateTempSubdirectory().FullName;
         Write("art/ui/panel.svg", "");

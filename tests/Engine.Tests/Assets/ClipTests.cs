@@ -5,7 +5,7 @@ namespace Engine.Tests.Assets;
 public class ClipTests : ContentTest
 {
     [Fact]
-    public void AClipDrivesWhatItsTracksName()
+    public void ClipFileAnimatesTheMembersNamedByItsTracks()
     {
         Write(("clips/ui/appear.clip", """
             tracks
@@ -30,7 +30,7 @@ public class ClipTests : ContentTest
     }
 
     [Fact]
-    public void AMachineIsReadWithItsStatesAndWays()
+    public void MachineFileIsReadWithItsStatesAndTransitions()
     {
         Write(("clips/idle.clip", ""), ("clips/door.machine", """
             parameters

@@ -5,7 +5,7 @@ namespace Engine.Tests.Assets;
 public class InstantiateTests : ContentTest
 {
     [Fact]
-    public void ACopyOfALivingObjectTakesOverContentAndNothingElse()
+    public void CopyOfALiveObjectHasItsContentButNoRuntimeState()
     {
         var original = new SceneObject("wolf") { Tag = "animal", Layer = 3 };
         var child = new SceneObject("ear", original.Transform) { Active = false };
@@ -41,7 +41,7 @@ public class InstantiateTests : ContentTest
     }
 
     [Fact]
-    public void ACopyIsPlacedBeforeItWakes()
+    public void CopyIsPlacedBeforeOnCreatedRuns()
     {
         var parent = new SceneObject("parent").Transform;
         parent.LocalPosition = new Vector3(10, 0, 0);
@@ -70,7 +70,7 @@ public class InstantiateTests : ContentTest
     }
 
     [Fact]
-    public void ATableCanBeCopiedAndItsCopyIsNotified()
+    public void DataAssetCanBeCopiedAndOnLoadedRunsForTheCopy()
     {
         Write(("data/a.data", "Node\n  next a\n  others [a]\n"));
         var original = Engine.Assets.Load<Node>("a")!;

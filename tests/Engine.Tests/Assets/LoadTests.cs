@@ -5,7 +5,7 @@ namespace Engine.Tests.Assets;
 public class LoadTests() : ContentTest(new SeenPlatform())
 {
     [Fact]
-    public void ALargeLoadTakesSeveralFramesUnlessItIsNeededAtOnce()
+    public void LargeAsyncLoadIsSpreadOverFramesUnlessLoadedSynchronously()
     {
         Write(("templates/Bed.template", "object Bed\n  Sleeper\n    Nap 1\n  Sleeper\n    Nap 2\n  Sleeper\n    Nap 3\n"));
         var load = Engine.Assets.LoadAsync<SceneObject>("Bed");

@@ -7,7 +7,7 @@ namespace Engine.Tests.Assets;
 public class ReadingTests : ContentTest
 {
     [Fact]
-    public void EveryKindOfValueIsReadAsTheMemberWantsIt()
+    public void EveryKindOfValueIsConvertedToTheMembersType()
     {
         Write(("data/all.data", """
             Everything          # a comment
@@ -96,7 +96,7 @@ public class ReadingTests : ContentTest
     }
 
     [Fact]
-    public void TablesMayReferToEachOtherAndAreNotifiedWhenAllAreLoaded()
+    public void DataAssetsCanReferToEachOtherAndAreNotifiedWhenAllAreLoaded()
     {
         Write(
             ("data/a.data", "Node\n  next b\n"),

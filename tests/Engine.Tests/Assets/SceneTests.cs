@@ -14,7 +14,7 @@ public class SceneTests : ContentTest
         """;
 
     [Fact]
-    public void ASceneComesInAtOnceBesideTheOthersOrInTheirPlace()
+    public void SceneLoadsBesideTheOpenScenesOrReplacesThem()
     {
         Write(("scenes/Game.scene", Two), ("scenes/Map.scene", "object Map\n"));
         var main = World.Scenes.Active;
@@ -35,7 +35,7 @@ public class SceneTests : ContentTest
     }
 
     [Fact]
-    public void ASceneThatIsHeldBackWaitsReadyAtNineTenths()
+    public void SceneLoadWaitsAtNinetyPercentUntilActivationIsAllowed()
     {
         Write(("scenes/Game.scene", Two));
         var load = World.Scenes.LoadAsync("Game");

@@ -21,7 +21,7 @@ public class TemplateTests : ContentTest
         """;
 
     [Fact]
-    public void ATemplateCanBeReadButNeverRuns()
+    public void LoadedTemplateHasItsValuesButItsComponentsDoNotRun()
     {
         Write(("templates/ui/Button.template", Button));
         var template = Engine.Assets.Load<SceneObject>("ui/Button")!;
@@ -35,7 +35,7 @@ public class TemplateTests : ContentTest
     }
 
     [Fact]
-    public void AUsedTemplateKeepsItsReferencesInsideAndTakesChanges()
+    public void NestedTemplateKeepsItsOwnReferencesAndAcceptsOverrides()
     {
         Write(
             ("templates/ui/Button.template", Button),
@@ -81,7 +81,7 @@ public class TemplateTests : ContentTest
     }
 
     [Fact]
-    public void BrokenTemplatesAreReportedWithTheirPlaceAndSeen()
+    public void BrokenTemplatesAreReportedWithTheirLineAndMarkedVisibly()
     {
         Write(
             ("templates/A.template", "object A\n  use B\n  Part\n    others [C]\n"),
@@ -107,7 +107,7 @@ public class TemplateTests : ContentTest
     }
 
     [Fact]
-    public void TemplatesThatDoubleEachOtherEndAtALimit()
+    public void ExponentiallyNestedTemplatesStopAtTheObjectLimit()
     {
         Write([.. Enumerable.Range(0, 40).Select(i => ($"templates/{i}.template", $"object A\n  use {i + 1}\n  use {i + 1}\n")), ("templates/40.template", "object Z\n")]);
         Assert.NotNull(Engine.Assets.Load<SceneObject>("0"));

@@ -3,7 +3,7 @@ namespace Engine.Tests.Assets;
 public class TextsTests : ContentTest
 {
     [Fact]
-    public void ATextIsShownInTheLanguageOfTheMomentOrInEnglish()
+    public void TextIsShownInTheCurrentLanguageOrElseInEnglish()
     {
         Write(
             ("texts/English.texts", "ok \"OK\"\nlevel \"Level {[LEVEL]} of {[COUNT]}, {[LEVEL]}!\"\n"),

@@ -4,7 +4,7 @@ using System.Linq;
 
 namespace Engine.Tests.Content;
 
-/// <summary>Looks at the content that the build made, as the game finds it.</summary>
+/// <summary>Checks the core pack that the build has made, with the readers that the game uses.</summary>
 public class CorePackTests
 {
     private readonly Pack core = Pack.Open(Path.Combine(AppContext.BaseDirectory, "content", "core.pack"));
@@ -13,7 +13,7 @@ public class CorePackTests
     [InlineData("black")]
     [InlineData("bold")]
     [InlineData("medium")]
-    public void Fonts_write_every_script_and_set_letters_close(string path)
+    public void Fonts_have_the_letters_of_all_scripts_and_kerning(string path)
     {
         var font = FontFile.Read(core, path)!;
         foreach (var letter in "Aé1,ßŐșỆΩЖћ₽€→↕ \u00A0")
@@ -29,7 +29,7 @@ public class CorePackTests
     }
 
     [Fact]
-    public void Effects_begin_and_end_softly_and_keep_below_their_peak()
+    public void Effects_start_and_end_near_silence_and_stay_below_the_peak_limit()
     {
         var effects = core.Entries.Where(entry => entry.EndsWith(".wav", StringComparison.Ordinal)).ToArray();
         Assert.NotEmpty(effects);
@@ -57,7 +57,7 @@ public class CorePackTests
     }
 
     [Fact]
-    public void A_sound_is_opened_without_a_look_at_its_samples()
+    public void Opening_a_sound_does_not_read_its_samples()
     {
         const string music = "music/map";
         SoundFile.Read(core, music);

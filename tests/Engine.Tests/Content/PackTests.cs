@@ -29,7 +29,7 @@ public class PackTests
     [Theory]
     [InlineData(CompressionLevel.NoCompression)]
     [InlineData(CompressionLevel.Optimal)]
-    public void A_pack_inside_another_one_is_read_where_it_lies(CompressionLevel level)
+    public void A_pack_inside_another_pack_can_be_read(CompressionLevel level)
     {
         var file = Path.GetTempFileName();
         File.WriteAllBytes(file, Zip(level, Zip(CompressionLevel.Optimal, "a", "b"), "first", "inner.zip"));
@@ -55,7 +55,7 @@ public class PackTests
     public void Names_that_could_lead_out_of_a_folder_are_refused(string name) => AssertRefused(Zip(CompressionLevel.Optimal, name));
 
     [Fact]
-    public void Forged_sizes_and_places_are_refused()
+    public void Forged_sizes_and_offsets_are_refused()
     {
         // Offsets of the directory's record: packed size, size, and where the entry begins.
         foreach (var field in new[] { 20, 24, 42 })

@@ -24,7 +24,7 @@ public sealed class DrawingOrderTests : WorldTest
     }
 
     [Fact]
-    public void LayerComesBeforeOrderBeforeDepthBeforeTheTree()
+    public void RenderersAreSortedByLayerThenOrderThenDepthThenTree()
     {
         var first = Add("first");
         var near = Add("near", z: -1);
@@ -53,7 +53,7 @@ public sealed class DrawingOrderTests : WorldTest
     }
 
     [Fact]
-    public void ManyStraysAreSortedToo()
+    public void ManyRenderersWithChangedOrderAreSorted()
     {
         var random = new Random(3);
         for (var i = 0; i < 300; i++)
@@ -66,7 +66,7 @@ public sealed class DrawingOrderTests : WorldTest
     }
 
     [Fact]
-    public void CamerasDrawWhatTheySeeInTheirOwnOrder()
+    public void CamerasDrawTheirVisibleLayersInCameraOrder()
     {
         var over = new SceneObject("Over").AddComponent<Camera>();
         over.VisibleLayers = Layers.Mask("Over");

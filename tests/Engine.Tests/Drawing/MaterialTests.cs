@@ -6,7 +6,7 @@ namespace Engine.Tests.Drawing;
 public sealed class MaterialTests : ContentTest
 {
     [Fact]
-    public void ContentGivesAShaderItsValues()
+    public void MaterialFileSetsTheShadersValuesAndCopiesAreIndependent()
     {
         Write(
             ("shaders/sheen.frag", "uniform float speed;\nuniform vec4 tint;\nuniform sampler2D gloss;\nvoid main() { result = tint * light(world); }"),

@@ -5,7 +5,7 @@ namespace Engine.Tests.Drawing;
 public sealed class ParticleTests : WorldTest
 {
     [Fact]
-    public void ABurstFliesFadesAndIsOver()
+    public void BurstParticlesMoveIndependentlyOfTheirSourceAndExpire()
     {
         var sparks = new SceneObject("Sparks").AddComponent<Particles>();
         (sparks.Burst, sparks.Duration, sparks.Life) = (10, 0.1f, new Vector2(0.4f, 0.5f));
@@ -42,7 +42,7 @@ public sealed class ParticleTests : WorldTest
     }
 
     [Fact]
-    public void ATrailIsAsLongAsItsLife()
+    public void TrailIsAsLongAsTheDistanceMovedDuringItsLife()
     {
         var comet = new SceneObject("Comet").AddComponent<TrailRenderer>();
         (comet.Life, comet.StartWidth) = (0.5f, 0);

@@ -9,7 +9,7 @@ namespace Engine.Tests.Drawing;
 public sealed class TextureTests
 {
     [Fact]
-    public void PicturesSurviveTheirFiles()
+    public void PngKeepsThePixelsJpegTheSizeAndATruncatedFileIsRefused()
     {
         byte[] pixels = [255, 0, 0, 255, 0, 64, 0, 128, 0, 0, 0, 0, 10, 20, 30, 255];
         var texture = new Texture(2, 2, pixels);
@@ -47,7 +47,7 @@ public sealed class TextureTests
     [Theory]
     [InlineData(12, true)]
     [InlineData(2000, false)]
-    public void AStrangersPhotoHasNoMoreScansThanPhotosNeed(int scans, bool isRead)
+    public void JpegWithTooManyScansIsRefusedWhenItsPixelsAreLimited(int scans, bool isRead)
     {
         var photo = new Texture(1, 1, [255, 0, 0, 255]).ToJpeg();
         var scan = photo.AsSpan().IndexOf((ReadOnlySpan<byte>)[0xFF, 0xDA]);
@@ -60,7 +60,7 @@ public sealed class TextureTests
     }
 
     [Fact]
-    public void ABlurredPictureMixesNeighboursAndGoesOnAtItsEdges()
+    public void BlurMixesNeighbouringPixelsAndExtendsTheEdges()
     {
         // Eight columns, the left half red; each two become one.
         var pixels = new byte[8 * 2 * 4];

@@ -35,7 +35,7 @@ public class EventListTests : WorldTest
     }
 
     [Fact]
-    public void AValueIsPassedOnUnlessTheCallHasItsOwn()
+    public void EventValueIsPassedToCallsWithoutTheirOwnValue()
     {
         var changed = new EventList<float>();
         changed.Calls.Add(new BoundCall(receiver, "Count"));

@@ -41,7 +41,7 @@ public class LifecycleTests : WorldTest
     }
 
     [Fact]
-    public void AnInactiveObjectWaitsForItsFirstActivation()
+    public void HooksOfAnInactiveObjectWaitForItsFirstActivation()
     {
         var parent = new SceneObject("parent") { Active = false };
         var child = new SceneObject("child", parent.Transform);
@@ -73,7 +73,7 @@ public class LifecycleTests : WorldTest
     }
 
     [Fact]
-    public void RemovalsWaitForTheirDelayAndClosingTellsEverybody()
+    public void DestroyWaitsForItsDelayAndClosingTheWorldRunsAllEndHooks()
     {
         var late = new SceneObject("late");
         late.AddComponent<Witness>();

@@ -5,7 +5,7 @@ namespace Engine.Tests.Objects;
 public class TransformTests : WorldTest
 {
     [Fact]
-    public void WorldPlacementFollowsTheParentsAndSurvivesANewOne()
+    public void WorldPositionFollowsTheParentAndIsKeptWhenTheParentChanges()
     {
         var parent = new SceneObject("parent").Transform;
         var child = new SceneObject("child", parent).Transform;

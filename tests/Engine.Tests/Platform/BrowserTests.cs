@@ -13,7 +13,7 @@ public class BrowserTests() : ScreenTest(new WithBrowser())
     [InlineData("javascript:alert(1)", null)]
     [InlineData("example.org; reboot", null)]
     [InlineData("", null)]
-    public void OnlyWebPagesAreOpenedAndOnlyByAPress(string address, string? opened)
+    public void OnlyWebAddressesOpenTheBrowserAndOnlyDuringAClick(string address, string? opened)
     {
         var machine = (WithBrowser)World.Platform;
         var button = AddControl<Button>("help");

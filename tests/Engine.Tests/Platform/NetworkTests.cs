@@ -37,7 +37,7 @@ public class NetworkTests : WorldTest
     }
 
     [Fact]
-    public void NoAnswerHasNoStatus()
+    public void FailedRequestHasStatusZeroAndAnError()
     {
         var slow = Await(new HttpRequest("GET", address + "slow") { TimeLimit = TimeSpan.FromMilliseconds(100) });
         Assert.Equal((0, true), (slow.Status, slow.HasTimedOut));

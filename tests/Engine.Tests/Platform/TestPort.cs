@@ -4,8 +4,8 @@ using System.Net.Sockets;
 namespace Engine.Tests;
 
 /// <summary>
-/// Where servers of tests listen. Assemblies run side by side, and each has ports of its own: nobody takes one between two uses, or
-/// answers in the place of a server that is away.
+/// Ports for the servers of tests. Test assemblies run side by side, so each has its own range of ports: no other assembly can take
+/// a port between two uses, or answer in place of a stopped server.
 /// </summary>
 public static class TestPort
 {

@@ -16,7 +16,7 @@ public class RoutineTests : WorldTest
     }
 
     [Fact]
-    public void TheFirstStepRunsAtOnceAndAWaiterGoesOnInTheStepInWhichTheInnerEnds()
+    public void RoutineStartsAtOnceAndResumesInTheFrameInWhichItsInnerRoutineEnds()
     {
         host.StartRoutine(Outer());
         Assert.Equal(["inner 0"], log);
@@ -47,7 +47,7 @@ public class RoutineTests : WorldTest
     }
 
     [Fact]
-    public void WaitsLastAsLongAsTheySay()
+    public void EachKindOfWaitEndsInTheExpectedFrame()
     {
         var ready = false;
         host.StartRoutine(Steps());
@@ -78,7 +78,7 @@ public class RoutineTests : WorldTest
     [InlineData(false, 1 / 60f, "1, 2, 3, 4, 5, 6, 7")]
     [InlineData(true, 1 / 60f, "6")]
     [InlineData(true, 1 / 20f, "2, 4, 6")]
-    public void WorkThatCanWaitLetsOthersGoFirstButNotForLong(bool isSeen, float elapsed, string frames)
+    public void SpareTimeWorkWaitsDuringBusyFramesButNotForLong(bool isSeen, float elapsed, string frames)
     {
         World.Dispose();
         BeginWorld(isSeen ? new SeenPlatform() : new Engine.Platform());
@@ -97,7 +97,7 @@ public class RoutineTests : WorldTest
     }
 
     [Fact]
-    public void AStoppedRoutineGivesBackWhatItHolds()
+    public void StoppedRoutineRunsItsFinallyBlocks()
     {
         var byHand = host.StartRoutine(Holding("by hand"));
         host.StartRoutine(Holding("by object"));
@@ -197,7 +197,7 @@ public class RoutineTests : WorldTest
     }
 
     [Fact]
-    public void AFailureIsReportedOnceAndTheWaiterLearnsOfIt()
+    public void RoutineFailureIsLoggedOnceAndSeenByAWaitingRoutine()
     {
         var failing = host.StartRoutine(Failing());
         host.StartRoutine(After(failing));
@@ -214,7 +214,7 @@ public class RoutineTests : WorldTest
     }
 
     [Fact]
-    public void DetachedStepsGoOnWhereTheyStoodEvenInsideAnInnerRoutine()
+    public void DetachedRoutineResumesWhereItStoppedEvenInsideAnInnerRoutine()
     {
         var routine = host.StartRoutine(Outer());
         Step();

@@ -18,7 +18,7 @@ public class LayoutTests : WorldTest
     [InlineData(Alignment.TopLeft, false, "10,190,100,100 120,190,50,100 180,240,70,50")]
     [InlineData(Alignment.Center, false, "80,100,100,100 190,100,50,100 250,125,70,50")]
     [InlineData(Alignment.BottomRight, true, "150,10,100,280 260,10,50,280 320,10,70,280")]
-    public void ARowGivesItsChildrenTheirSizesAndAlignsTheRest(Alignment align, bool fill, string expected)
+    public void RowLayoutSizesAndAlignsItsChildren(Alignment align, bool fill, string expected)
     {
         var row = box.SceneObject.AddComponent<RowLayout>();
         row.Padding = new Insets(10);
@@ -37,7 +37,7 @@ public class LayoutTests : WorldTest
     }
 
     [Fact]
-    public void ElementsShareWhatIsLeftAndGiveWayWhenRoomIsShort()
+    public void ElementsShareSpareRoomAndShrinkTowardsTheirMinimum()
     {
         box.SceneObject.AddComponent<ColumnLayout>().FillAcross = true;
         Element(min: 100, preferred: 200, flexible: 0);
@@ -70,7 +70,7 @@ public class LayoutTests : WorldTest
     }
 
     [Fact]
-    public void GroupsInsideGroupsSettleInOneFrameAndThenRest()
+    public void NestedLayoutsSettleInOneFrameAndThenStayIdle()
     {
         var column = box.SceneObject.AddComponent<ColumnLayout>();
         column.Padding = new Insets(10);
@@ -104,7 +104,7 @@ public class LayoutTests : WorldTest
     [InlineData(AspectMode.Cover, 400, 200)]
     [InlineData(AspectMode.Width, 100, 50)]
     [InlineData(AspectMode.Height, 200, 100)]
-    public void AFitterKeepsTheShape(AspectMode mode, float width, float height)
+    public void AspectFitterKeepsTheAspectRatio(AspectMode mode, float width, float height)
     {
         var child = Child(100, 100);
         var fitter = child.SceneObject.AddComponent<AspectFitter>();
@@ -117,7 +117,7 @@ public class LayoutTests : WorldTest
     }
 
     [Fact]
-    public void StepsStandBeforeAndAfterTheLayout()
+    public void LayoutStepsRunBeforeAndAfterTheLayout()
     {
         box.SceneObject.AddComponent<ColumnLayout>().Align = Alignment.TopLeft;
         var step = new Steps(Child(10, 10));

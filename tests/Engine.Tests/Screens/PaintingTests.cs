@@ -29,7 +29,7 @@ public class PaintingTests() : ScreenTest(new RecordingPlatform())
     }
 
     [Fact]
-    public void AMaskCutsOnlyWhatIsBelowIt()
+    public void RectMaskClipsOnlyItsChildren()
     {
         var mask = Add<Image>("mask", width: 100, height: 100);
         mask.SceneObject.AddComponent<RectMask>();
@@ -46,7 +46,7 @@ public class PaintingTests() : ScreenTest(new RecordingPlatform())
     [InlineData(FillFrom.Clockwise, 0.25f, 0, 0, 100, 50)]
     [InlineData(FillFrom.CounterClockwise, 0.5f, -100, -50, 0, 50)]
     [InlineData(FillFrom.Clockwise, 0.75f, -100, -50, 100, 50)]
-    public void APictureFillsUp(FillFrom from, float amount, float left, float bottom, float right, float top)
+    public void ImageIsFilledByItsAmountFromTheChosenSide(FillFrom from, float amount, float left, float bottom, float right, float top)
     {
         var image = Add<Image>("image");
         image.Sprite = new Sprite { Texture = texture, Area = new Rect(0, 0, 1, 1), Size = new Vector2(10, 10), Visible = new Rect(0, 0, 10, 10) };
@@ -69,7 +69,7 @@ public class PaintingTests() : ScreenTest(new RecordingPlatform())
     }
 
     [Fact]
-    public void AWideWindowShowsHowPicturesGoOnBesideTheScreen()
+    public void WideWindowShowsTheSidesOfPicturesBesideTheScreen()
     {
         var loaded = new List<int>();
         var page = Add<Image>("page", width: 1080, height: 1920);
@@ -131,7 +131,7 @@ public class PaintingTests() : ScreenTest(new RecordingPlatform())
     }
 
     [Fact]
-    public void BesideTheScreenATurningPictureIsNotStretched()
+    public void RotatedPictureIsNotStretchedBesideTheScreen()
     {
         World.Screen.SetWindow(2400, 1920);
         var rays = Add<Image>("rays", width: 1200, height: 1200);
@@ -153,7 +153,7 @@ public class PaintingTests() : ScreenTest(new RecordingPlatform())
 
     private List<Vertex> Vertices => ((RecordingPlatform)World.Platform).Recorder.Vertices;
 
-    /// <summary>Of each rectangle, red first.</summary>
+    /// <summary>The colour of each rectangle, as hexadecimal RGBA.</summary>
     private string Colors()
     {
         Step();

@@ -19,7 +19,7 @@ public class RectTransformTests : WorldTest
     [InlineData("topLeft", "0 1", 10, 120, 110, 220)]
     [InlineData("topEdge", "0.5 1", -40, 120, 460, 220)]
     [InlineData("0.25 0 0.75 1", "0 0", 110, 20, 410, 320)]
-    public void ARectangleHoldsOnToItsAnchors(string anchors, string pivot, float left, float bottom, float right, float top)
+    public void RectangleIsPlacedByItsAnchorsAndPivot(string anchors, string pivot, float left, float bottom, float right, float top)
     {
         Assert.True(Anchors.TryParse(anchors, out var parsed));
         child.Anchors = parsed;
@@ -29,7 +29,7 @@ public class RectTransformTests : WorldTest
     }
 
     [Fact]
-    public void InsetsFollowTheParentInsideItsAnchors()
+    public void InsetsAreKeptWhenTheParentIsResized()
     {
         child.Anchors = Anchors.Stretch;
         child.Insets = new Insets(10, 20, 30, 40);
@@ -47,7 +47,7 @@ public class RectTransformTests : WorldTest
     }
 
     [Fact]
-    public void MovingItByHandKeepsItsPlaceToTheAnchors()
+    public void RectangleMovedByLocalPositionStaysAnchored()
     {
         child.Anchors = Anchors.At(1, 1);
         child.LocalPosition = new Vector3(150, 50, 3);
@@ -64,7 +64,7 @@ public class RectTransformTests : WorldTest
     }
 
     [Fact]
-    public void AnObjectBecomesARectangleWhereItStandsAndItsChildrenFollow()
+    public void AddingARectTransformKeepsThePositionAndResizesStretchedChildren()
     {
         var plain = new SceneObject("plain", parent.Parent);
         plain.Transform.LocalPosition = new Vector3(7, 8, 0);

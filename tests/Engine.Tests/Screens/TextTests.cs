@@ -21,7 +21,7 @@ public class TextTests : ScreenTest
     [InlineData("<color=red>marks</color> take <b>no</b> room", 180, 20)]
     [InlineData("but <i>3 < 4</i>", 160, 20)]
     [InlineData("", 0, 20)]
-    public void LinesEndWhereTheRectangleDoes(string value, float width, float height)
+    public void TextWrapsAtTheEdgeOfItsRectangle(string value, float width, float height)
     {
         text.Value = value;
         Assert.Equal(new Vector2(width, height), text.ShownExtent);
@@ -59,7 +59,7 @@ public class TextTests : ScreenTest
     }
 
     [Fact]
-    public void ItIsAsLargeInALayoutAsItsWordsNeed()
+    public void TextInALayoutGetsTheSizeOfItsWords()
     {
         var column = Add<ColumnLayout>("column", width: 110, height: 500);
         text.Transform.SetParent(column.Transform);
@@ -72,7 +72,7 @@ public class TextTests : ScreenTest
     }
 
     [Fact]
-    public void StylesGiveWhatTheTextDoesNotSayAndFallbacksWhatTheFontLacks()
+    public void StyleSuppliesUnsetValuesAndFallbackFontsMissingLetters()
     {
         var styled = Add<Text>("styled");
         styled.Style = new TextStyle { Font = Fonts.Of("ab?"), Size = 30, Color = Color.Black, Outline = 2 };

@@ -8,7 +8,7 @@ public class SoundTests : WorldTest
     private const int Rate = 1000;
 
     [Fact]
-    public void AVoiceIsHeardWhereWhenAndAsLoudAsAsked()
+    public void SoundPlaysWithItsPanDelayAndVolume()
     {
         World.Sound.Play(Steady(100), volume: 0.5f, pan: 1, delay: 0.01);
         var heard = Listen(200);
@@ -24,7 +24,7 @@ public class SoundTests : WorldTest
     }
 
     [Fact]
-    public void PitchShortensLoopsGoOnAndManyVoicesNeverExceedTheDevice()
+    public void PitchShortensASoundLoopsContinueAndTheMixIsLimited()
     {
         World.Sound.Play(Steady(100), pitch: 2);
         Assert.Equal(50, Listen(200).Left.Count(sample => sample > 0));
@@ -38,7 +38,7 @@ public class SoundTests : WorldTest
     }
 
     [Fact]
-    public void AChangeNeverClicks()
+    public void StoppingASoundFadesItOutWithoutAClick()
     {
         var voice = World.Sound.Play(Steady(10000), volume: 0.5f);
         Listen(100);
