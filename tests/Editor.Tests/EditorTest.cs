@@ -6,7 +6,7 @@ using Match3Editor;
 
 namespace Game.Tests.Editor;
 
-/// <summary>The editor with no game beneath it, worked with pointer and keys.</summary>
+/// <summary>The editor without the game, used with pointer and keys.</summary>
 public abstract class EditorTest : GameTest
 {
     protected EditorTest()

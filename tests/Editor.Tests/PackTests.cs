@@ -6,7 +6,7 @@ namespace Game.Tests.Editor;
 public class PackTests : GameTest
 {
     [Fact]
-    public void APackFromAServerHasNoToolsOfTheEditor()
+    public void ServerPackCannotUseEditorComponents()
     {
         Write(("templates/Tool.template", "object Tool\n  LevelAssistant\n"));
         Assets.Load<SceneObject>("Tool");

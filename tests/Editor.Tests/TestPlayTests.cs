@@ -21,7 +21,7 @@ public sealed class TestPlayTests : WholeGameTest
     private static GlimmerholdLevel Edited => (GlimmerholdLevel)LevelAssistant.Instance.GetActiveLevel()!;
 
     [Fact]
-    public void TheEditorStaysWhileTheGameCannotTakeTheLevel()
+    public void EditorStaysOpenWhileTheGameIsInATransition()
     {
         Session.ReloadEditorLevel();
         StepUntil(() => GameFlowAssistant.Instance.TransitionInProgress);
@@ -31,7 +31,7 @@ public sealed class TestPlayTests : WholeGameTest
     }
 
     [Fact]
-    public void ALevelIsPlayedFromAPauseAndAfterAWinAndTheWayLeadsBackToTheEditor()
+    public void TestPlayStartsFromAPauseOrAWinAndReturnsToTheEditor()
     {
         Play(moves: 11);
         Assert.False(World.Screen.FollowsWindow);

@@ -54,7 +54,7 @@ public sealed class ToolTests : EditorTest
     }
 
     [Fact]
-    public void ASelectionIsCopiedInItsShapeAndWhatFallsOffTheBoardIsLeftOut()
+    public void SelectionIsPastedInItsShapeWithoutTilesBeyondTheBoard()
     {
         Put("piece_torch", 2, 3);
         Put("piece_chest", 3, 4);
@@ -105,7 +105,7 @@ public sealed class ToolTests : EditorTest
     }
 
     [Fact]
-    public void NothingReachesALayerThatIsLockedOrHidden()
+    public void LockedAndHiddenLayersCannotBeEdited()
     {
         Put("cell_goo", 2, 2);
         Put("piece_torch", 2, 2);

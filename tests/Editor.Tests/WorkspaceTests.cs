@@ -109,7 +109,7 @@ public sealed class WorkspaceTests : EditorTest
     }
 
     [Fact]
-    public void CancelKeepsALevelThatWasSavedOverTheQuestion()
+    public void CancellingTheCloseQuestionKeepsALevelSavedMeanwhile()
     {
         SaveNew("first");
         Put("piece_torch", 1, 1);
@@ -121,7 +121,7 @@ public sealed class WorkspaceTests : EditorTest
     }
 
     [Fact]
-    public void QuittingShowsAHiddenEditorAndAsksAboutTheLastStroke()
+    public void QuittingShowsAHiddenEditorAndAsksAboutUnsavedLevels()
     {
         SaveNew("first");
         Put("piece_torch", 1, 1);
@@ -137,7 +137,7 @@ public sealed class WorkspaceTests : EditorTest
     }
 
     [Fact]
-    public void ANewBoardIsAskedForAndCanBeDeletedAgain()
+    public void BoardsCanBeAddedWithAChosenSizeAndDeleted()
     {
         New();
         (Active.config.supportMultiBoard, Active.config.minRowColCount) = (true, 4);
