@@ -35,7 +35,7 @@ public sealed class ArtTests : BuildTest
 
     /// <summary>Otherwise a scene that uses one of them would keep the other in memory too.</summary>
     [Fact]
-    public void Large_pictures_share_no_page()
+    public void Large_pictures_do_not_share_a_texture()
     {
         Write("art/wheel.svg", Svg("<rect width='100' height='50'/>", "data-scale='6'"));
         Write("art/tree.svg", Svg("<rect width='100' height='50'/>", "data-scale='6'"));
@@ -44,7 +44,7 @@ public sealed class ArtTests : BuildTest
     }
 
     [Fact]
-    public void Layers_of_one_place_meet_where_the_middle_of_their_sheet_is()
+    public void Sheet_pivot_is_the_middle_of_the_whole_sheet()
     {
         Write("art/bench.svg", Svg("""<path d="M440 935h100v50h-100z"/>""", "viewBox='440 935 100 50' data-pivot='sheet'"));
         var bench = new SpriteSheet(Build()).Read("bench")!;
@@ -52,7 +52,7 @@ public sealed class ArtTests : BuildTest
     }
 
     [Fact]
-    public void A_drawing_goes_on_beside_the_screen_in_pieces()
+    public void A_drawing_with_sides_is_split_into_pieces_beside_the_screen()
     {
         // Blue to the left, and red from the middle of the picture on; it begins 30 units below the top of the screen.
         Write("art/hills.svg", Svg(
@@ -70,7 +70,7 @@ public sealed class ArtTests : BuildTest
     }
 
     [Fact]
-    public void The_programs_picture_comes_in_all_sizes_that_Windows_shows()
+    public void The_program_icon_contains_all_sizes_that_Windows_shows()
     {
         Write("art/ui/app.svg", "<svg xmlns='http://www.w3.org/2000/svg' width='128' height='128'><path d='M0 0h128v128h-128z' fill='#FF0000' fill-opacity='.5'/></svg>");
         Build();
@@ -94,7 +94,7 @@ public sealed class ArtTests : BuildTest
     [InlineData("<svg width='9' height='9' data-border='5 0 5 0'><path/></svg>", 1, "data-border")]
     [InlineData("<svg width='1' height='1'><path/></svg>", 1, "nothing can be seen")]
     [InlineData("<svg width='60' height='40' viewBox='500 900 60 40' data-pivot='sheet'><path d='M490 910h90v10h-90z'/></svg>", 1, "needs 90 x 40 from 490, 900 on")]
-    public void A_faulty_drawing_is_named_with_its_line(string drawing, int line, string reason)
+    public void A_faulty_drawing_is_reported_with_its_line(string drawing, int line, string reason)
     {
         Write("art/good.svg", Svg("<path d='M0 0h9v9z'/>"));
         Write("art/bad.svg", drawing.Replace("<svg ", "<svg xmlns='http://www.w3.org/2000/svg' "));

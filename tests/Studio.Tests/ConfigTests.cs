@@ -78,7 +78,7 @@ public sealed class ConfigTests : BuildTest
     }
 
     [Fact]
-    public void Files_add_to_one_tree_which_is_built_in_and_served()
+    public void All_config_files_form_one_tree_that_is_built_in_and_served()
     {
         Write("config/shop.config", Shop);
         Write("config/tax.config", "shop.tax 3");
@@ -94,7 +94,7 @@ public sealed class ConfigTests : BuildTest
     }
 
     [Fact]
-    public void A_location_follows_from_the_content_and_what_comes_later_is_not_shipped()
+    public void File_locations_depend_on_the_content_and_later_bundles_are_not_shipped()
     {
         Write("config/forms", "");
         Write("config/files.config", "note file notes/to-do.txt\nhub bundle hub later");
@@ -132,7 +132,7 @@ public sealed class ConfigTests : BuildTest
     [InlineData("packs.0.gold 15", "packs.0.gold 0", "config/shop.config", 15, "gold lies between 1 and 100")]
     [InlineData("- gold 10", "- gold 10 20", "config/shop.config", 7, "kind text")]
     [InlineData("shop.packs\n", "shop.packs.3 { gold 5 }\nshop.packs\n", "config/shop.config", 6, "\"shop.packs.2\" is missing")]
-    public void A_mistake_is_named_with_its_line(string right, string wrong, string file, int line, string reason)
+    public void A_mistake_in_a_config_file_is_reported_with_its_line(string right, string wrong, string file, int line, string reason)
     {
         Write("config/shop.config", Shop.Replace(right, wrong));
         AssertMistake(file, line, reason);

@@ -68,7 +68,7 @@ public sealed class LevelTests : BuildTest
     [InlineData("honey-jar 3 with goo net\nboard\n  J v .", "Bean\nboard\n  J J J", 7, "a line of Bean in row 1 would go before the first move")]
     [InlineData("honey-jar 3 with goo net", "dragon 1", 7, "a dragon in row 1 is not whole")]
     [InlineData("targets\n  - Cloud 20", "targets []", 3, "won before it begins")]
-    public void A_mistake_is_named_with_its_line(string right, string wrong, int line, string reason)
+    public void A_mistake_in_a_level_is_reported_with_its_line(string right, string wrong, int line, string reason)
     {
         Write("levels/first.level", Level.Replace(right, wrong));
         AssertMistake("levels/first.level", line, reason);
@@ -90,7 +90,7 @@ public sealed class LevelTests : BuildTest
     [InlineData("[c8, c7]", null)]
     [InlineData("[c8, d8]", "in level 1 this swap makes no match")]
     [InlineData("[c9, c7]", "a cell is called a1 to h8")]
-    public void A_lesson_shows_a_swap_that_its_level_has(string swap, string? reason)
+    public void A_tutorial_swap_must_make_a_match_in_its_level(string swap, string? reason)
     {
         Write("levels/core_path/region_1/level_1.level", Level.Replace("honey-jar 3 with goo net\nboard\n  J v . o o o o o\n  o o o", "Bean\nboard\n  J J o o o o o o\n  o o J"));
         Write("scenes/TutorialLoader-GameAsync.scene", $"object Loader\n  TutorialLoader\n    inGameTutorials\n      - level 1\n        steps\n          - {{ says a, swap {swap} }}");

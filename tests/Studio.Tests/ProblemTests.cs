@@ -14,7 +14,7 @@ public class ProblemTests : BuildTest
     }
 
     [Fact]
-    public void A_problem_is_served_in_the_form_of_the_service()
+    public void A_prediction_problem_is_converted_to_the_format_of_the_service()
     {
         Write("config/price.problem", Head + """
             bestScore 10
@@ -48,7 +48,7 @@ public class ProblemTests : BuildTest
     [InlineData("choose\n  $flow.a [1, 2]\n  $flow.a [3, 4]", 7, "stands here twice")]
     [InlineData("choose\ntell\n  Economy.Gold 0", 7, "there is no trait Economy.Gold")]
     [InlineData("choose\ntell\n  event 1\n  event 1", 8, "stands here twice")]
-    public void A_mistake_is_told_with_its_line(string text, int line, string reason)
+    public void A_mistake_in_a_prediction_problem_is_reported_with_its_line(string text, int line, string reason)
     {
         Write("config/price.problem", Head + text);
         AssertMistake("config/price.problem", line, reason);

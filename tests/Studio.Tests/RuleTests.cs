@@ -53,7 +53,7 @@ public sealed class RuleTests : BuildTest
     [InlineData("forms", "config\n  price", 2, "write behind it what it takes")]
     [InlineData("forms", "form a a", 1, "no form a above this one")]
     [InlineData("forms", "event A\n  x int\nevent A\n  x int", 3, "a name of its own")]
-    public void A_mistake_is_named_with_its_line(string file, string text, int line, string reason)
+    public void A_mistake_in_a_rule_file_is_reported_with_its_line(string file, string text, int line, string reason)
     {
         Write("config/traits", "Player.Level");
         Write("config/a.config", "price 1\nfeatures.collections.styles.style_definitions.style_a.asset_bundle.id 1");
@@ -64,7 +64,7 @@ public sealed class RuleTests : BuildTest
     [Theory]
     [InlineData("style_b", "did you mean style_c?")]
     [InlineData("style_a", "another file is the style style_a already")]
-    public void A_style_that_the_game_would_not_find_is_named(string name, string reason)
+    public void An_unknown_or_duplicate_style_is_reported(string name, string reason)
     {
         Write("config/a.config", "features.collections.styles.style_definitions.style_a.asset_bundle.id 1");
         Write("data/a.data", "StyleDefinition\n  style style_a");
@@ -76,7 +76,7 @@ public sealed class RuleTests : BuildTest
     }
 
     [Fact]
-    public void What_an_experiment_makes_of_an_event_is_judged_as_the_event_is()
+    public void Event_values_changed_by_an_experiment_are_checked_too()
     {
         Write("config/a.event", Dated + "content\n  levels_range_start 5\n  levels_range_end 9");
         Write("config/b.experiment", Dated + "event 1\nvariant 1 a\n  share 1\n  values\n    content.levels_range_end 3");

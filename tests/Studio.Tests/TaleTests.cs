@@ -44,7 +44,7 @@ public sealed class TaleTests : BuildTest
     [InlineData("hubPosition 1", "hubPosition 0", 3, "stands in this place already")]
     [InlineData("Identifier 1", "Identifier 0", 2, "is tale 0 already")]
     [InlineData("Identifier 1", "Identifier 5", 2, "features.tales.tale_5")]
-    public void A_book_that_nobody_could_open_is_refused(string right, string wrong, int line, string reason)
+    public void A_tale_with_a_wrong_id_position_or_prerequisite_is_refused(string right, string wrong, int line, string reason)
     {
         Write("bundles/two/data/tale.data", Second.Replace(right, wrong));
         AssertMistake("bundles/two/data/tale.data", line, reason);
@@ -61,7 +61,7 @@ public sealed class TaleTests : BuildTest
     [InlineData("nextChapterIdentifier 1", "nextChapterIdentifier 0", 4, "the tale would never end")]
     [InlineData("Identifier 0", "Identifier 1", 3, "is chapter 1 already")]
     [InlineData("lamp\"", "lamp", 9, "a quote begins here")]
-    public void A_slip_in_the_play_is_named_with_its_line(string right, string wrong, int line, string reason)
+    public void A_mistake_in_a_chapter_is_reported_with_its_line(string right, string wrong, int line, string reason)
     {
         Write("bundles/one/data/yard.data", Chapter.Replace(right, wrong));
         AssertMistake("bundles/one/data/yard.data", line, reason);

@@ -11,7 +11,7 @@ public sealed class TextTests : BuildTest
     [InlineData("play \"\"", "the text in quotes")]
     [InlineData("ok \"All right\"", "there is a text ok already")]
     [InlineData("more \"{0} more {star|stars\"", "the player would see a brace")]
-    public void A_slip_is_named_with_its_line(string line, string reason)
+    public void A_mistake_in_a_texts_file_is_reported_with_its_line(string line, string reason)
     {
         Write("texts/English/a.texts", "ok \"OK\"\nall \"{0:#,##0} {star|stars} for {[NAME]}\"");
         Write("texts/English/b.texts", "no \"No\"\n" + line);
@@ -19,7 +19,7 @@ public sealed class TextTests : BuildTest
         AssertMistake("texts/English/b.texts", 2, reason);
     }
 
-    /// <summary>Comments are for people, whose editors have all letters.</summary>
+    /// <summary>Comments may contain any letter, since the game never shows them.</summary>
     [Theory]
     [InlineData("texts/German.texts", "love \"Für dich ❤\"", "❤")]
     [InlineData("bundles/tale/data/chapter.data", "  - Mabel: Good night 🌙", "🌙")]
