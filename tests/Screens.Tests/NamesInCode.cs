@@ -27,8 +27,8 @@ internal static class NamesInCode
                let called = ((MethodReference)call.Operand).Resolve()
                where called != null
                from parameter in called.Parameters
-               let asked = MarkOf<NameOfAttribute>(parameter)
-               let given = MarkOf<IdentityAttribute>(parameter) ?? MarkOf<IdentityAttribute>(called.DeclaringType.Properties.FirstOrDefault(property => property.SetMethod == called))
+               let asked = AttributeOf<NameOfAttribute>(parameter)
+               let given = AttributeOf<IdentityAttribute>(parameter) ?? AttributeOf<IdentityAttribute>(called.DeclaringType.Properties.FirstOrDefault(property => property.SetMethod == called))
                where asked != null || given != null
                let name = FindArgument(call, called.Parameters.Count - 1 - parameter.Index)?.Operand as string
                where name?.Length > 0
@@ -37,40 +37,40 @@ internal static class NamesInCode
         ];
     }
 
-    /// <summary>All texts that stand in the code.</summary>
+    /// <summary>All string literals in the code.</summary>
     public static HashSet<string> Texts(Assembly assembly)
     {
         using var module = ModuleDefinition.ReadModule(assembly.Location);
         return [.. module.GetTypes().SelectMany(static type => type.Methods).Where(static method => method.HasBody)
-            .SelectMany(static method => method.Body.Instructions).Select(static one => one.Operand).OfType<string>()];
+            .SelectMany(static method => method.Body.Instructions).Select(static instruction => instruction.Operand).OfType<string>()];
     }
 
     private static Type Load(TypeDefinition type) => Assembly.Load(type.Module.Assembly.FullName).GetType(type.FullName.Replace('/', '+'), throwOnError: true)!;
 
-    private static CustomAttribute? MarkOf<T>(ICustomAttributeProvider? one) => one?.CustomAttributes.FirstOrDefault(static mark => mark.AttributeType.Name == typeof(T).Name);
+    private static CustomAttribute? AttributeOf<T>(ICustomAttributeProvider? provider) => provider?.CustomAttributes.FirstOrDefault(static attribute => attribute.AttributeType.Name == typeof(T).Name);
 
     /// <summary>The instruction that has put an argument on the stack.</summary>
-    /// <param name="later">How many arguments lie above it.</param>
+    /// <param name="later">How many arguments lie above it on the stack.</param>
     private static Instruction? FindArgument(Instruction call, int later)
     {
-        for (var (one, missing) = (call.Previous, later + 1); one != null && one.OpCode.FlowControl is FlowControl.Next or FlowControl.Call; one = one.Previous)
+        for (var (op, missing) = (call.Previous, later + 1); op != null && op.OpCode.FlowControl is FlowControl.Next or FlowControl.Call; op = op.Previous)
         {
-            missing -= Pushed(one);
+            missing -= Pushed(op);
             if (missing <= 0)
-                return one.OpCode == OpCodes.Ldstr ? one : null;
-            missing += Popped(one);
+                return op.OpCode == OpCodes.Ldstr ? op : null;
+            missing += Popped(op);
         }
 
         return null;
     }
 
-    private static int Pushed(Instruction one) => one.Operand is MethodReference called && one.OpCode != OpCodes.Ldftn && one.OpCode != OpCodes.Ldvirtftn
-        ? (called.ReturnType.FullName == "System.Void" && one.OpCode != OpCodes.Newobj ? 0 : 1)
-        : one.OpCode.StackBehaviourPush switch { StackBehaviour.Push0 => 0, StackBehaviour.Push1_push1 => 2, _ => 1 };
+    private static int Pushed(Instruction op) => op.Operand is MethodReference called && op.OpCode != OpCodes.Ldftn && op.OpCode != OpCodes.Ldvirtftn
+        ? (called.ReturnType.FullName == "System.Void" && op.OpCode != OpCodes.Newobj ? 0 : 1)
+        : op.OpCode.StackBehaviourPush switch { StackBehaviour.Push0 => 0, StackBehaviour.Push1_push1 => 2, _ => 1 };
 
-    private static int Popped(Instruction one) => one.Operand is MethodReference called && one.OpCode != OpCodes.Ldftn && one.OpCode != OpCodes.Ldvirtftn
-        ? called.Parameters.Count + (called.HasThis && one.OpCode != OpCodes.Newobj ? 1 : 0)
-        : one.OpCode.StackBehaviourPop switch
+    private static int Popped(Instruction op) => op.Operand is MethodReference called && op.OpCode != OpCodes.Ldftn && op.OpCode != OpCodes.Ldvirtftn
+        ? called.Parameters.Count + (called.HasThis && op.OpCode != OpCodes.Newobj ? 1 : 0)
+        : op.OpCode.StackBehaviourPop switch
         {
             StackBehaviour.Pop0 => 0,
             StackBehaviour.Pop1 or StackBehaviour.Popi or StackBehaviour.Popref => 1,

@@ -26,7 +26,7 @@ public class BinderTests : GameTest
     }
 
     [Fact]
-    public void MarkedMembersAreFilledFromBelow()
+    public void BindFillsMarkedMembersFromTheObjectsBelow()
     {
         var bound = shop.AddComponent<Complete>();
         bound.BindNow();
@@ -42,7 +42,7 @@ public class BinderTests : GameTest
     }
 
     [Fact]
-    public void AMissingObjectIsNamedWithAllThatIsThere()
+    public void BindErrorListsTheObjectsThatExist()
     {
         var failure = Assert.Throws<Exception>(shop.FindDeep("Shelf")!.AddComponent<Wanting>().BindNow);
         Assert.Equal(

@@ -11,7 +11,7 @@ namespace Game.Tests.Core;
 public class CollectionTests : GameTest
 {
     [Fact]
-    public void AMissingKeyIsExplainedAndADoubleOneKeepsItsValue()
+    public void NiceDictionaryExplainsAMissingKeyAndIgnoresADuplicate()
     {
         var numbers = new NiceDictionary<int, string> { [1] = "a", [2] = "b", [3] = "c" };
         var missing = Assert.Throws<NiceKeyNotFoundException<int>>(() => numbers[7]);
@@ -74,7 +74,7 @@ public class CollectionTests : GameTest
     }
 
     [Fact]
-    public void AListHasPagesAndADictionaryDefaults()
+    public void GetPageReturnsPartOfAListAndGetOrAddReplacesNull()
     {
         var list = Enumerable.Range(0, 25).ToList();
         Assert.Equal([20, 21, 22, 23, 24], list.GetPage(2, 10));
@@ -87,7 +87,7 @@ public class CollectionTests : GameTest
     }
 
     [Fact]
-    public void AFullStackForgetsItsOldest()
+    public void FullStackDropsItsOldestItem()
     {
         var stack = new MaxStack<char>(3);
         foreach (var letter in "abcdc")
@@ -116,7 +116,7 @@ public class CollectionTests : GameTest
     }
 
     [Fact]
-    public void CollectionsFindEntriesByOtherKeys()
+    public void CollectionsFindEntriesBySecondaryDerivedAndCaseInsensitiveKeys()
     {
         var levels = new MultiKeyDictionary<int, string, char>();
         levels.Add(1, "first", 'a');
@@ -138,7 +138,7 @@ public class CollectionTests : GameTest
     }
 
     [Fact]
-    public void AListIsEmptiedOnlyWhenAllItsItemsAreDealtWith()
+    public void ListIsClearedOnlyAfterAllItsItemsWereCleanedUp()
     {
         var claims = new Claims();
         List<Claims.Claim> held = [claims.Take(), claims.Take()];

@@ -12,16 +12,16 @@ public class DeviceTests() : WorldTest(new Monitor())
     [Theory]
     [InlineData(3072, 2014)]
     [InlineData(3073, 2015)]
-    public void MoreThanThreeGigabytesMakeANewMachine(int memory, int year) => Assert.Equal(year, YearClass.Measure(memory));
+    public void YearClassIs2015WithMoreThanThreeGigabytes(int memory, int year) => Assert.Equal(year, YearClass.Measure(memory));
 
     [Theory]
     [InlineData(160, 1.6875, true)]
     [InlineData(0, 1.8, true)]
     [InlineData(100, 2.7, false)]
-    public void ThePictureIsMeasuredWithoutItsBars(float dpi, double inches, bool isNarrow)
+    public void WidthInInchesExcludesTheBarsBesideThePicture(float dpi, double inches, bool isNarrow)
     {
         World.Screen.SetWindow(2000, 480);
-        ((Monitor)World.Platform).Told = dpi;
+        ((Monitor)World.Platform).ReportedDpi = dpi;
         Assert.Equal(inches, ScreenUtil.InchesWide, 4);
         Assert.Equal((isNarrow, false), (ScreenUtil.ConstrainedWidth, ScreenUtil.ConstrainedHeight));
     }
@@ -30,13 +30,13 @@ public class DeviceTests() : WorldTest(new Monitor())
     [Fact]
     public void ReportsHaveTheSizeOfTheWholeScreen()
     {
-        ((Monitor)World.Platform).Told = 100;
+        ((Monitor)World.Platform).ReportedDpi = 100;
         SystemTraitsUtils.GetDisplayTraits(out var width, out var height, out var inches);
         Assert.Equal((3000, 4000, 50), (width, height, inches));
     }
 
     [Fact]
-    public void AQuietLogStillTellsErrors()
+    public void LogChattinessHidesWarningsButNotErrors()
     {
         List<string> written = [];
         EngineLog.Written += Note;
@@ -62,9 +62,9 @@ public class DeviceTests() : WorldTest(new Monitor())
 
     private sealed class Monitor : Platform
     {
-        public float Told { get; set; }
+        public float ReportedDpi { get; set; }
 
-        public override float Dpi => Told;
+        public override float Dpi => ReportedDpi;
 
         public override (int Width, int Height) DisplaySize => (3000, 4000);
     }

@@ -40,7 +40,7 @@ public class FileTests : GameTest
     [InlineData("top/../../escaped.txt")]
     [InlineData("top//escaped.txt")]
     [InlineData("top/..\\escaped.txt")]
-    public void AnArchiveCannotWriteElsewhere(string name)
+    public void ArchiveEntriesCannotLeaveTheTargetFolder(string name)
     {
         var inner = Path.Combine(folder, "inner");
         Assert.Throws<InvalidDataException>(() => ExtensionMethods.ExtractZipFileSynch(Zip((name, 3)), inner));
@@ -48,7 +48,7 @@ public class FileTests : GameTest
     }
 
     [Fact]
-    public void TheRestOfAStreamIsReadWhateverItsLength()
+    public void ReadAllBytesReadsTheWholeRestOfAStream()
     {
         using var reader = new BinaryReader(new MemoryStream(Enumerable.Range(0, 10_001).Select(static i => (byte)i).ToArray()));
         reader.ReadByte();
@@ -57,7 +57,7 @@ public class FileTests : GameTest
     }
 
     [Fact]
-    public void AnArchiveCannotFillTheDiskWhateverSizeItStates()
+    public void ArchiveWithAFalseSizeCannotFillTheDisk()
     {
         Assert.Throws<InvalidDataException>(() => ExtensionMethods.ExtractZipFileSynch(Stating(int.MaxValue), folder));
         Assert.Empty(Directory.EnumerateFiles(folder));
@@ -76,7 +76,7 @@ public class FileTests : GameTest
     }
 
     [Fact]
-    public void WhatIsWrittenAsJsonIsReadBackAsItWas()
+    public void SavedJsonLoadsUnchangedAndBrokenJsonLoadsAsNull()
     {
         GameJson.Allow(typeof(Bird));
         var bird = new Bird { Name = "wren", Weight = 9 };
@@ -98,7 +98,7 @@ public class FileTests : GameTest
     }
 
     [Fact]
-    public void AListOfRecordsCanBeATable()
+    public void ListCompactionConverterWritesRecordsAsATable()
     {
         List<Bird> birds = [new() { Name = "wren", Weight = 9 }, new() { Name = "owl", Weight = 400 }];
         var converter = new ListCompactionConverter();
@@ -110,7 +110,7 @@ public class FileTests : GameTest
     }
 
     [Fact]
-    public void ATextCannotChooseAnyType()
+    public void JsonCannotNameTypesThatAreNotAllowed()
     {
         const string Text = "{\"First\":{\"$type\":\"System.IO.FileInfo, System.Private.CoreLib\",\"fileName\":\"x\"}}";
         Assert.Throws<JsonSerializationException>(() => ExtensionMethods.FromJson<Nest>(Text));
@@ -118,7 +118,7 @@ public class FileTests : GameTest
     }
 
     [Fact]
-    public void RecordsInATableCanBeSpreadOutOrReadByTheirPlace()
+    public void TableColumnsCanHoldEmbeddedRecordsOrBeReadByPosition()
     {
         List<Offer> offers = [new(1, new Cost(5, "gold"))];
         var spreading = new BetterListCompactionConverter();
@@ -136,14 +136,14 @@ public class FileTests : GameTest
     }
 
     [Fact]
-    public void ACopyThroughJsonHasTheSameTypeAndNoMoreThanTheOriginal()
+    public void CopyThroughJsonKeepsTheDerivedType()
     {
         GameJson.Allow(typeof(Bird));
         Assert.IsType<Bird>(ExtensionMethods.DeserializeFromString<Animal>(ExtensionMethods.SerializeToString<Animal>(new Bird())));
     }
 
     [Fact]
-    public void ADeepCopyHasAllThatIsPrivateOrDerivedAndSharesNothing()
+    public void DeepCopyIncludesPrivateAndDerivedFieldsAndSharesNoObjects()
     {
         var bird = new Bird();
         var nests = new Dictionary<string, Nest> { ["oak"] = new() { Eggs = [7], First = bird, Second = bird } };
@@ -160,7 +160,7 @@ public class FileTests : GameTest
     }
 
     [Fact]
-    public void AValueThatContentKeepsAsJsonOutlivesABrokenText()
+    public void SerializableValueKeepsItsValueWhenBrokenJsonIsLoaded()
     {
         Write(("data/kept.data", "Kept\n  eggs\n    json \"{ 'Value': 3 }\"\n"));
         var eggs = Assets.Load<Kept>("kept")!.Eggs;
@@ -171,7 +171,7 @@ public class FileTests : GameTest
     }
 
     [Fact]
-    public void AFolderIsCopiedWholeEvenIntoItselfAndEmptied()
+    public void FolderCanBeCopiedIntoItselfAndEmptied()
     {
         "old".ExtensionSaveToJson(Path.Combine(folder, "a", "b.json"));
         var backup = Path.Combine(folder, "backup");

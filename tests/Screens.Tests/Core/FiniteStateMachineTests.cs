@@ -48,7 +48,7 @@ public class FiniteStateMachineTests : GameTest
     }
 
     [Fact]
-    public void AChangeRunsItsRoutinesInOrderAndRefusesOthersMeanwhile()
+    public void StateChangeRunsItsRoutinesInOrderAndRefusesOtherChanges()
     {
         Assert.Equal(map, machine.CurrentState);
         Assert.True(machine.RequestTransitionToState(level, () => Calls.Add($"success, still refused: {!machine.RequestTransitionToState(map)}")));
@@ -92,10 +92,10 @@ public class FiniteStateMachineTests : GameTest
     [InlineData("exit", false, true)]
     [InlineData("enter", false, true)]
     [InlineData("reenter", true, false)]
-    public void AStateCanRefuseToBeEnteredLeftOrRestarted(string forbidden, bool canChange, bool canBeginAnew)
+    public void AStateCanRefuseToBeEnteredLeftOrRestarted(string forbidden, bool canChange, bool canReenter)
     {
         ((Screen)(forbidden == "enter" ? level : map)).Forbids = forbidden;
-        Assert.Equal(canBeginAnew, machine.RequestTransitionToState(map));
+        Assert.Equal(canReenter, machine.RequestTransitionToState(map));
         Run(frames: 20);
         Assert.Equal(canChange, machine.RequestTransitionToState(level));
     }
@@ -136,7 +136,7 @@ public class FiniteStateMachineTests : GameTest
     }
 
     [Fact]
-    public void AnAddedEnterTaskRunsFirstAndIsReportedOnceWhileItFails()
+    public void AddedEnterTaskRunsFirstAndItsRepeatedFailureIsLoggedOnce()
     {
         var isBroken = true;
         Messenger.AddListener<State.StateChange>(
@@ -153,7 +153,7 @@ public class FiniteStateMachineTests : GameTest
     }
 
     [Fact]
-    public void OthersHearOfAChangeButNotOfAStateThatIsEnteredAgain()
+    public void ExitAndEnterEventsAreSentOnAChangeButNotOnReentry()
     {
         Messenger.AddListener<Guid>(State.OnStateExitedEvent, id => Calls.Add($"exited {id == map.Data.UniqueId}"));
         Messenger.AddListener<Guid>(State.OnStateEnteredEvent, id => Calls.Add($"entered {id == level.Data.UniqueId}"));

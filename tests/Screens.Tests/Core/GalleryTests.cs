@@ -5,13 +5,13 @@ using Engine;
 
 namespace Game.Tests.Core;
 
-/// <summary>The small components at work, in the scenes where one can watch them.</summary>
+/// <summary>Plays the gallery scenes that demonstrate the small components.</summary>
 public class GalleryTests() : GameTest(withGameContent: true)
 {
     [Theory]
     [InlineData("Together", "Top Middle, Bottom")]
     [InlineData("OneByOne", "Middle, Top, Bottom")]
-    public void RunnersCrossAsTheirQueueLetsThem(string race, string expected)
+    public void RunnersCrossInTheOrderOfTheirQueue(string race, string expected)
     {
         Open("sequences");
         var start = At<Button>(race + "/Start");
@@ -38,7 +38,7 @@ public class GalleryTests() : GameTest(withGameContent: true)
     [InlineData("Tasks", "3 0 1 2 3 0", false)]
     [InlineData("Rows", "4 0 4 0", false)]
     [InlineData("Turns", "4 0 4 0", true)]
-    public void ASampleFillsItsQueueAgainWhenItIsOver(string sample, string places, bool turns)
+    public void SampleRefillsItsQueueWhenTheQueueIsFinished(string sample, string places, bool turns)
     {
         Open("queues");
         var example = At<FlowQueueExample>(sample);
@@ -124,7 +124,7 @@ public class GalleryTests() : GameTest(withGameContent: true)
     [Theory]
     [InlineData("Chest", "pop")]
     [InlineData("Treasury", "bob")]
-    public void AnEntranceIsPlayedAgainOnlyWhenTheObjectItselfWasAway(string hidden, string clip)
+    public void EntranceClipReplaysOnlyWhenTheObjectItselfWasDeactivated(string hidden, string clip)
     {
         Open("wiring");
         var player = At<ClipPlayer>("Chest");

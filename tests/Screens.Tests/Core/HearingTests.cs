@@ -10,7 +10,7 @@ public class HearingTests : GameTest
     private static readonly EventKey<string, int> Counted = new("HearingTests.Counted");
 
     [Fact]
-    public void ListeningLastsAsLongAsWhatBeganIt()
+    public void ListenerAddedInOnEnabledEndsOnDisableOthersOnDestroy()
     {
         var listener = new SceneObject("listener").AddComponent<Listener>();
         Step();
@@ -30,7 +30,7 @@ public class HearingTests : GameTest
     }
 
     [Fact]
-    public void AnObjectThatWasNeverActiveLeavesNobodyBehind()
+    public void DestroyingANeverActivatedObjectRemovesItsListeners()
     {
         var listener = new SceneObject("listener") { Active = false }.AddComponent<Listener>();
         listener.ListenAlways();
@@ -43,11 +43,11 @@ public class HearingTests : GameTest
     public void AListenerThatDeactivatesItselfInOnEnabledReceivesNoEvents()
     {
         var listener = new SceneObject("listener") { Active = false }.AddComponent<Listener>();
-        listener.GivesUp = true;
+        listener.DeactivatesItself = true;
         listener.SceneObject.Active = true;
         Assert.Equal("", Heard(listener));
 
-        listener.GivesUp = false;
+        listener.DeactivatesItself = false;
         listener.SceneObject.Active = true;
         Assert.Equal("whileOn", Heard(listener));
     }
@@ -63,13 +63,13 @@ public class HearingTests : GameTest
     private sealed class Listener : Component
     {
         public string Calls = "";
-        public bool GivesUp;
+        public bool DeactivatesItself;
 
         public void ListenAlways() => this.Hear(Plain, () => Calls += "always ");
 
         protected override void OnEnabled()
         {
-            if (GivesUp)
+            if (DeactivatesItself)
                 SceneObject.Active = false;
             this.Hear(Plain, () => Calls += "whileOn ");
             this.Hear(Counted, (_, count) => Calls += count > 0 ? $"{count} " : "");

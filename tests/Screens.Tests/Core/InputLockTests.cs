@@ -16,7 +16,7 @@ public class InputLockTests : GameTest
     }
 
     [Fact]
-    public void ALockLastsAsLongAsItSaysAndAFrameMore()
+    public void InputLockLastsItsSecondsAndOneFrameMore()
     {
         queue.AddOperation(new OperationInputLockForSeconds(0, 1));
         var locks = new List<int>();
@@ -67,7 +67,7 @@ public class InputLockTests : GameTest
     [InlineData("until", false)]
     [InlineData("event", false)]
     [InlineData("event", true)]
-    public void ALockWaitsForItsSignWhichMayComeEarly(string kind, bool isEarly)
+    public void InputLockEndsWithItsConditionOrEventEvenIfTheEventCameEarly(string kind, bool isEarly)
     {
         var isBusy = true;
         queue.AddOperation(kind switch

@@ -12,7 +12,7 @@ public class MessengerTests : GameTest
     private readonly List<string> calls = [];
 
     [Fact]
-    public void ListenersAreCalledInOrderAndAsTheyWereWhenTheBroadcastBegan()
+    public void ListenersRunInOrderAndChangesApplyFromTheNextBroadcast()
     {
         Messenger.AddListener(Event, First);
         Messenger.AddListener(Event, Second);
@@ -35,7 +35,7 @@ public class MessengerTests : GameTest
     }
 
     [Fact]
-    public void OnlyTheSameArgumentTypesMeet()
+    public void BroadcastAndListenerMustHaveTheSameArgumentTypes()
     {
         Action<object> anything = _ => calls.Add("object");
         Messenger.AddListener(Event, anything);
@@ -66,7 +66,7 @@ public class MessengerTests : GameTest
     }
 
     [Fact]
-    public void OtherThreadsAreHeardOnTheMainOne()
+    public void BroadcastsFromOtherThreadsArriveOnTheMainThread()
     {
         Messenger.AddListener<int>(Event, number => calls.Add($"{number} {MainThread.IsCurrent}"));
         System.Threading.Tasks.Task.Run(() => Messenger.BroadcastMainThread(Event, 1)).Wait();
@@ -93,7 +93,7 @@ public class MessengerTests : GameTest
     }
 
     [Fact]
-    public void AfterASceneLoadTheHelperLeavesOnlyPermanentListeners()
+    public void MessengerHelperKeepsOnlyPermanentListenersAfterASceneLoad()
     {
         const string Lasting = "MessengerTests.Lasting";
         Action lasting = () => calls.Add("lasting");
@@ -112,7 +112,7 @@ public class MessengerTests : GameTest
     }
 
     [Fact]
-    public void ABroadcasterSpeaksWhenItsObjectGoesButNotWhenItIsSwitchedOff()
+    public void BroadcastOnDisableNeedsTheObjectToBeDeactivated()
     {
         Messenger.AddListener<string>(Event, calls.Add);
         var speaker = new SceneObject("speaker").AddComponent<MessengerStringBroadcaster>();
@@ -127,7 +127,7 @@ public class MessengerTests : GameTest
     }
 
     [Fact]
-    public void AnInjectorFillsInWhatIsAskedOfItWhileItIsEnabled()
+    public void InjectorAnswersMatchingRequestsWhileEnabled()
     {
         var injector = new SceneObject("injector").AddComponent<Answering>();
         Messenger.Broadcast(Event, calls, 0);

@@ -63,7 +63,7 @@ public class SceneTests : GameTest
     }
 
     [Fact]
-    public void ASearchGoesThroughOneBranchBeforeTheNext()
+    public void FindDeepSearchesDepthFirst()
     {
         Assert.Equal(["/Tree/A/Twig/Leaf", "/Tree/B/Leaf"], tree.FindAllDeep("Leaf").Select(leaf => leaf.Transform.GetPath()));
         Assert.Equal("/Tree/A/Twig/Leaf", tree.Transform.FindDeep("Leaf")!.GetPath());
@@ -80,14 +80,14 @@ public class SceneTests : GameTest
     [InlineData("Bush/Stem/Bug", "/Tree/B/Leaf/Bug")]
     [InlineData("Bush/Leaf", null)]
     [InlineData("Bush/Worm", null)]
-    public void APathFindsWhatIsHiddenOrHasMovedUnlessThereAreTwo(string path, string? expected)
+    public void FindFromPathFindsHiddenOrMovedObjectsUnlessAmbiguous(string path, string? expected)
     {
         var found = ExtensionMethods.FindFromPath(path);
         Assert.Equal(expected, found == null ? null : found.Transform.GetPath());
     }
 
     [Fact]
-    public void CopiesStandWhereTheyAreAskedFor()
+    public void CopiesGetTheRequestedPositionAndScale()
     {
         var nut = Assets.Load<SceneObject>("Nut")!;
         Assert.Equal((10, 3), Measure(tree.InstantiateChild(nut)));
@@ -106,7 +106,7 @@ public class SceneTests : GameTest
     [InlineData("kill", 3, true)]
     [InlineData("kill at once", 0, false)]
     [InlineData("clear", 4, false)]
-    public void AContainerIsEmptied(string way, int leftForThisFrame, bool keepsPooled)
+    public void EachWayOfEmptyingAContainerRemovesAllChildren(string way, int leftForThisFrame, bool keepsPooled)
     {
         new SceneObject("pools").AddComponent<ObjectPoolManager>().IntentionalDestroy = true;
         var pooled = tree.Transform.Retrieve(Assets.Load<SceneObject>("Nut")!);
@@ -134,7 +134,7 @@ public class SceneTests : GameTest
     }
 
     [Fact]
-    public void PicturesMoveToALayerAndAreMeasuredAsOne()
+    public void SpritesMoveToALayerInOrderAndHaveCombinedBounds()
     {
         var bird = tree.Transform.LoadFromResources("Bird")!;
         bird.AssignLayerOrder("Front", 100);
@@ -148,7 +148,7 @@ public class SceneTests : GameTest
     }
 
     [Fact]
-    public void AComponentTakesOverValuesButKeepsItsObjectAndItsOwnLists()
+    public void CopyValuesCopiesListsAndKeepsTheComponentsOwnObject()
     {
         var original = tree.AddComponent<GenericValueProvider>();
         original.FloatValues = [new("speed", 2), new("speed", 3)];
@@ -176,7 +176,7 @@ public class SceneTests : GameTest
     }
 
     [Fact]
-    public void AnAnimatorIsWokenBeforeItIsToldAndAClipMayBePlayedFaster()
+    public void EnableAndSetBoolEnablesTheAnimatorAndClipsCanPlayFaster()
     {
         var owl = EngineObject.Instantiate(Assets.Load<Animator>("Owl")!);
         Assert.Equal((true, false), (owl.HasBool("Awake"), owl.HasTrigger("Awake")));

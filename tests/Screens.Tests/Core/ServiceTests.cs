@@ -6,7 +6,7 @@ namespace Game.Tests.Core;
 public class ServiceTests : GameTest
 {
     [Fact]
-    public void ASecondServiceIsRefusedAndTheFirstServesOn()
+    public void SecondServiceIsDestroyedAndTheFirstStaysInUse()
     {
         Assert.Throws<Exception>(() => Bell.Instance);
         var first = new SceneObject("first").AddComponent<Bell>();
@@ -22,7 +22,7 @@ public class ServiceTests : GameTest
     }
 
     [Fact]
-    public void ASingletonIsFoundOrMadeAndNeverChosenAmongTwo()
+    public void SingletonIsCreatedWhenMissingAndTwoInstancesAreAnError()
     {
         var made = Gate.Instance;
         Assert.Equal(typeof(Gate).FullName, made.Name);

@@ -12,7 +12,7 @@ public class SignalTests : GameTest
     [InlineData(3, "any middle")]
     [InlineData(5, "any")]
     [InlineData(0, "")]
-    public void WhatDesignersBindFollowsWhenAllConditionsHold(int stars, string expected)
+    public void CallbacksRunWhenAllTheirConditionsHold(int stars, string expected)
     {
         Write(("templates/Stars.template", """
             object Stars
@@ -44,11 +44,11 @@ public class SignalTests : GameTest
     [InlineData(Operator.IsContainedBy, "let's go", "go", true)]
     [InlineData(Operator.IsContainedBy, "go", "let's go", false)]
     [InlineData(Operator.GreaterThan, "a", "b", false)]
-    public void TextsAreComparedWhole(Operator comparison, string written, string seen, bool expected) =>
+    public void TextConditionsCompareByTheirOperatorAndCaseSensitively(Operator comparison, string written, string seen, bool expected) =>
         Assert.Equal(expected, new BaseInspectorCondition<string>(comparison, written).Evaluate(seen));
 
     [Fact]
-    public void ASignalIsHeardByItsListenersAndOnTheBus()
+    public void SignalReachesItsListenersAndTheMessenger()
     {
         Write(("data/stars.data", "IntScriptableObjectSignal\n  messengerSignal Stars\n  constantValue yes\n  valueToBroadcast 7"));
         var signal = Assets.Load<IntScriptableObjectSignal>("stars")!;

@@ -17,7 +17,7 @@ public class PuppetTests : GameTest
     }
 
     [Fact]
-    public void WhoTurnsAroundShowsHisBack()
+    public void TurnedPuppetShowsItsBackAndHidesItsFace()
     {
         Assert.True(DepthOf("Face") < DepthOf("Skull") && DepthOf("Belly") < DepthOf("Trunk"));
         Assert.True(WidthOf("Face") > 0.9f && WidthOf("Back") == 0);
@@ -44,7 +44,7 @@ public class PuppetTests : GameTest
     }
 
     [Fact]
-    public void AfterAWholeTurnHeDoesNotTurnBack()
+    public void PuppetDoesNotTurnBackAfterAWholeTurn()
     {
         wick.GetComponent<Animator>()!.Play("Equip Style");
         Step(30);
@@ -58,7 +58,7 @@ public class PuppetTests : GameTest
     }
 
     [Fact]
-    public void WhatHeHoldsGoesWithItsWingAndHangs()
+    public void HeldLanternFollowsTheWingAndHangsUpright()
     {
         var lantern = EngineObject.Instantiate(Assets.Load<SceneObject>("mascot/Lantern")!, wick.Transform.Find("Zazara")).Transform;
         wick.GetComponent<Animator>()!.Enabled = false;

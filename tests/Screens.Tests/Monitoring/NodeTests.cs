@@ -11,7 +11,7 @@ namespace Game.Tests.Monitoring;
 public class NodeTests
 {
     [Fact]
-    public void AnyObjectCanBeUnfoldedAsFarAsItGoes()
+    public void ProfileNodesUnfoldNestedObjectsExceptCycles()
     {
         var profile = new Profile();
         var nodes = new PlayerProfileNode(profile).Chields.ToDictionary(node => node.Text);
@@ -27,7 +27,7 @@ public class NodeTests
     }
 
     [Fact]
-    public void StepsOfOneNameBecomeOneLineAndTheSlowestComesFirst()
+    public void MeasurementsWithTheSameNameShareALineAndTheSlowestComesFirst()
     {
         MeasureController.IsEnabled = true;
         MeasureController.Measure("Start", () => Array.ForEach([1, 2], _ => MeasureController.Measure("Load", () => { })));

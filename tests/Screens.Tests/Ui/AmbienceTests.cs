@@ -8,7 +8,7 @@ public class AmbienceTests() : GalleryTest("ambience")
     private static AudioAssistant Audio => AudioAssistant.main;
 
     [Fact]
-    public void WhatTwoPlacesShareGlidesOnAndWhatIsLeftBehindFades()
+    public void SoundSharedByTwoPlacesKeepsPlayingAndOtherSoundsFadeOut()
     {
         var wind = Assert.Single(Playing("Wind"));
         Press("Night");
@@ -33,7 +33,7 @@ public class AmbienceTests() : GalleryTest("ambience")
     }
 
     [Fact]
-    public void ACallIsNotMadeOverItselfNorWhenEffectsAreMuted()
+    public void AmbientCallNeitherOverlapsItselfNorPlaysWhileMuted()
     {
         var calls = 0;
         void Count(AudioClip clip) => calls++;
@@ -51,7 +51,7 @@ public class AmbienceTests() : GalleryTest("ambience")
     }
 
     [Fact]
-    public void ALoopThatWasMutedComesWithTheNextPlace()
+    public void AmbientLoopMutedAtItsStartPlaysInTheNextPlace()
     {
         Press("Hush");
         Audio.SetSoundMute(true);
@@ -63,7 +63,7 @@ public class AmbienceTests() : GalleryTest("ambience")
     }
 
     [Fact]
-    public void MutingSilencesWhatRepeatsAndThePlaceGetsItsVoicesBack()
+    public void MutingStopsLoopsAndUnmutingRestoresTheAmbientSounds()
     {
         Audio.ShotHandle("Wind", 1, loop: true);
         Audio.SetSoundMute(true);

@@ -66,7 +66,7 @@ public class AudioAssistantTests : GameTest
     [InlineData("soundClip tap, selectionAttributes [steps stars GreaterThan 1]", "steps")]
     [InlineData("soundClip tap, selectionAttributes [steps lit EqualTo 0.7]", "steps")]
     [InlineData("soundClip tap, selectionAttributes [steps stars GreaterThan 2, steps moons EqualTo 0]", "tap")]
-    public void AnAnimationsStateHasItsSound(string sound, string expected)
+    public void AnimatorStatePlaysItsSelectedSound(string sound, string expected)
     {
         Write(
             ("clips/chest.machine", $$"""
@@ -98,7 +98,7 @@ public class AudioAssistantTests : GameTest
     [Theory]
     [InlineData(1, "calm")]
     [InlineData(3, "feast")]
-    public void AnAnimationsStateChoosesItsMusic(int stars, string expected)
+    public void AnimatorStateSelectsItsMusicTrack(int stars, string expected)
     {
         Write(
             ("clips/end.machine", $$"""
@@ -119,7 +119,7 @@ public class AudioAssistantTests : GameTest
     }
 
     [Fact]
-    public void ASoundHasTheVolumeThatWasSetForItAndEndsWhenItsCallerSays()
+    public void SoundPlaysAtItsSetVolumeAndEndsAfterItsLifeTime()
     {
         audio.sounds[0].VolMul = 0.5f;
         AudioAssistant.Shot("tap", volume: 0.5f);
@@ -146,7 +146,7 @@ public class AudioAssistantTests : GameTest
     [InlineData("gameplay", "jig")]
     [InlineData("Field", "jig")]
     [InlineData("shop", "shop")]
-    public void AnEventHasItsOwnMusicOnTheMapAndInItsLevels(string track, string expected)
+    public void MusicOverridesReplaceTheMapAndLevelMusic(string track, string expected)
     {
         foreach (var name in new[] { "waltz", "jig", "shop" })
             audio.AddToMusicList(Clip(name));
@@ -158,7 +158,7 @@ public class AudioAssistantTests : GameTest
     }
 
     [Fact]
-    public void MusicThatFadesOutCanBeginAnew()
+    public void MusicCanRestartFromItsBeginningAfterFadingOut()
     {
         audio.PlayMusic(Clip("waltz", seconds: 60));
         Step(120);
@@ -209,7 +209,7 @@ public class AudioAssistantTests : GameTest
     }
 
     [Fact]
-    public void ACascadeClimbsFromItsThirdMatch()
+    public void CascadePlaysRisingSoundsFromItsThirdMatch()
     {
         for (var i = 0; i < 4; i++)
             AudioAssistant.ShotMatchCascade("steps");
@@ -218,7 +218,7 @@ public class AudioAssistantTests : GameTest
     }
 
     [Fact]
-    public void MusicLeadsOverAndComesBackAfterBeingLowered()
+    public void MusicChangesTracksAndRecoversItsVolumeAfterBeingLowered()
     {
         audio.tracks.Add(new AudioAssistant.MusicTrack { name = "map", track = Clip("map", seconds: 60) });
         audio.tracks.Add(new AudioAssistant.MusicTrack { name = "event", track = Clip("event", seconds: 60) });
@@ -307,7 +307,7 @@ public class AudioAssistantTests : GameTest
     }
 
     [Fact]
-    public void AFailedLoadDoesNotLockOutTheNext()
+    public void FailedSoundBankDoesNotBlockTheNextSoundBank()
     {
         var broken = new AudioAssistant.SoundBank { Sounds = null! };
         Assert.Throws<NullReferenceException>(() => audio.AddSoundBank(broken));

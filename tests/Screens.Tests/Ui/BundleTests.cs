@@ -32,9 +32,9 @@ public class BundleTests : GameTest
     }
 
     [Fact]
-    public void ABundleIsOpenAsLongAsSomebodyNeedsIt()
+    public void SharedBundleStaysOpenUntilItsLastDependentIsUnloaded()
     {
-        Know("- { name hub, needs [icons] }", "- { name map, needs [icons] }");
+        WriteManifest("- { name hub, needs [icons] }", "- { name map, needs [icons] }");
         Pack("icons", "Icons");
         Pack("hub", "Hub");
         Pack("map", "Map");
@@ -51,7 +51,7 @@ public class BundleTests : GameTest
     }
 
     [Fact]
-    public void RequestsShareARunningLoadAndASynchronousOneGetsTheBundleAtOnce()
+    public void RequestsShareARunningLoadAndASynchronousRequestFinishesAtOnce()
     {
         Pack("hub", "Hub");
         var first = manager.LoadAssetBundleAsync("hub");
@@ -67,7 +67,7 @@ public class BundleTests : GameTest
     [InlineData("nowhere")]
     [InlineData("../hub")]
     [InlineData("broken")]
-    public void NobodyWaitsForABundleThatCannotBeOpened(string name)
+    public void LoadOfAMissingOrBrokenBundleEndsWithOneFailure(string name)
     {
         Pack("../hub", "Hub");
         File.WriteAllText(Path.Combine(folder, "broken.pack"), "no pack at all");
@@ -82,9 +82,9 @@ public class BundleTests : GameTest
     }
 
     [Fact]
-    public void ThePreferredVersionIsTaken()
+    public void ActiveBundleVariantIsPreferred()
     {
-        Know("- { name icons.sd }", "- { name icons.hd }");
+        WriteManifest("- { name icons.sd }", "- { name icons.hd }");
         Pack("icons.sd", "Small");
         Pack("icons.hd", "Large");
         manager.LoadAssetBundleSync("icons");
@@ -100,7 +100,7 @@ public class BundleTests : GameTest
     [InlineData("regions/r4/12", "got 12")]
     [InlineData("regions/r3/new", "failed")]
     [InlineData("r3", "failed")]
-    public void OfTheServersBundlesTheNewestVersionIsOpen(string wanted, string expected)
+    public void OnlyTheNewestVersionOfAServerBundleIsOpen(string wanted, string expected)
     {
         var calls = new List<string>();
         manager.LoadVersion("regions/r3/13", (done, _) => done(AssetBundle.Open("r3", Zip("13"))), null, null);
@@ -151,7 +151,7 @@ public class BundleTests : GameTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void AFailingCallbackDoesNotKeepABundleFromOthers(bool arrives)
+    public void FailingCallbackDoesNotBlockOtherRequestsForTheBundle(bool arrives)
     {
         var answered = 0;
         Action<AssetBundle> done = null!;
@@ -181,7 +181,7 @@ public class BundleTests : GameTest
     }
 
     [Fact]
-    public void ALoadThatCannotBeginKeepsNobodyWaiting()
+    public void LoadThatCannotStartReportsAFailureToEachRequest()
     {
         var failures = 0;
         for (var i = 0; i < 2; i++)
@@ -200,7 +200,7 @@ public class BundleTests : GameTest
     }
 
     [Fact]
-    public void BundlesComeFromTheServerThatWasNamedLast()
+    public void BundleUrlComesFromTheSourceSetLast()
     {
         manager.SetSourceAssetBundleURL("http://far/bundles/");
         Assert.Equal($"http://far/bundles/{AssetBundles.Utility.GetPlatformName()}/", manager.BaseDownloadingURL);
@@ -214,7 +214,7 @@ public class BundleTests : GameTest
     }
 
     [Fact]
-    public void ADownloadIsCheckedAndKept()
+    public void DownloadedBundleIsVerifiedByItsHashAndCached()
     {
         var bytes = Zip("Far");
         using var server = new HttpListener();
@@ -222,7 +222,7 @@ public class BundleTests : GameTest
         var served = 0;
         var answers = Answer();
         var hash = Convert.ToHexString(SHA256.HashData(bytes));
-        Know($"- {{ name far, hash {hash} }}", $"- {{ name forged, hash {new string('0', 64)} }}");
+        WriteManifest($"- {{ name far, hash {hash} }}", $"- {{ name forged, hash {new string('0', 64)} }}");
         var (frames, isWrittenInFrame) = (Environment.CurrentManagedThreadId, false);
         SafeFile.Written += Watch;
 
@@ -235,7 +235,7 @@ public class BundleTests : GameTest
         Assert.Equal(["Far", "Far"], Opened.Names);
         Assert.Equal((2, false), (served, Directory.Exists(KZPath.Bundles.LegacyBundles)));
 
-        // An older version, or a damaged one.
+        // The file in the cache no longer matches the hash: it is outdated or damaged.
         File.WriteAllText(Assert.Single(Directory.GetFiles(World.Platform.DataFolder, "far*", SearchOption.AllDirectories)), "?");
         manager.UnloadAssetBundle("far");
         Download("far");
@@ -290,7 +290,7 @@ public class BundleTests : GameTest
     private void Pack(string name, string title, params (string Entry, string Text)[] others) =>
         File.WriteAllBytes(Path.Combine(folder, name + ".pack"), Zip(title, others));
 
-    private void Know(params string[] bundles)
+    private void WriteManifest(params string[] bundles)
     {
         Pack("manifest", "", ("data/AssetBundleManifest.data", "AssetBundleManifest\n  bundles\n    " + string.Join("\n    ", bundles)));
         manager.LoadManifest("manifest");

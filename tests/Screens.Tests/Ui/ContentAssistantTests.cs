@@ -36,7 +36,7 @@ public class ContentAssistantTests : GameTest
     }
 
     [Fact]
-    public void ItemsAreCopiesOfTheTemplateThatHasTheName()
+    public void GetItemCopiesTheTemplateWithThatName()
     {
         var bean = assistant.GetItem("Bean", new Vector3(1, 2, 0))!;
         Assert.Equal(("Bean(Clone)", "piece", new Vector3(1, 2, 0)), (bean.Name, bean.Tag, bean.Transform.Position));
@@ -49,7 +49,7 @@ public class ContentAssistantTests : GameTest
     }
 
     [Fact]
-    public void TemplatesOfACategoryThatHasGoneTakeNoMemory()
+    public void UnloadingACategoryFreesItsTemplates()
     {
         var (bush, other) = (Load("Bush"), Load("Bean"));
         assistant.UnloadResourceCategory("Blockers", unloadAssets: true);
@@ -67,7 +67,7 @@ public class ContentAssistantTests : GameTest
         Assert.Equal(joined, first.CombineTrimmedForPath(second).Replace('\\', '/'));
 
     [Fact]
-    public void ASceneIsLoadedOnceForAllWhoWantIt()
+    public void SceneIsLoadedOnceForSeveralRequests()
     {
         Write(("scenes/Side.scene", "object Side\n"));
         var calls = new List<string>();
@@ -130,7 +130,7 @@ public class ContentAssistantTests : GameTest
     }
 
     [Fact]
-    public void ABundleBringsScenesAndPartsOfScreens()
+    public void ScenesAndScreenPartsAreLoadedFromABundle()
     {
         var folder = World.Platform.DataFolder;
         File.WriteAllText(Path.Combine(Directory.CreateDirectory(Path.Combine(folder, "hub", "scenes")).FullName, "Hub.scene"), "object Hall\n  RectTransform\n");
@@ -163,11 +163,11 @@ public class ContentAssistantTests : GameTest
     [InlineData("RewardIconDataMap", true)]
     [InlineData("UIAssistant", false)]
     [InlineData("System.Diagnostics.Process", false)]
-    public void AReferenceCanNameOnlyKindsOfAssets(string kind, bool isKnown) =>
+    public void BundleReferenceAcceptsOnlyAssetTypes(string kind, bool isKnown) =>
         Assert.Equal(isKnown, new AssetByGuidBundleReference("hub", "Hub", kind).AssetType != null);
 
     [Fact]
-    public void ChanceNeverDrawsTheLastReward()
+    public void GetRandomRewardKeyNeverReturnsTheLastKey()
     {
         foreach (var key in new[] { "gold", "wand", "unknown" })
             assistant.AddRewardIcon(key, null!);
@@ -175,7 +175,7 @@ public class ContentAssistantTests : GameTest
     }
 
     [Fact]
-    public void AReferenceMustSayWhatItIsAndBeWhatIsAskedFor()
+    public void InvalidOrMismatchedBundleReferencesAreLogged()
     {
         var answers = new List<SceneObject?>();
         assistant.LoadResourceAsync<SceneObject>(null, answers.Add);

@@ -34,14 +34,14 @@ public class DialogButtonTests : WholeGameTest
     }
 
     [Fact]
-    public void TheProgramCanBeLeftOnADesktopToo()
+    public void ExitAppAndroidAlsoQuitsOnADesktop()
     {
         button.ExitAppAndroid();
         Assert.True(World.HasQuit);
     }
 
     [Fact]
-    public void AButtonIsItsDialogsFromTheMomentItComes()
+    public void NewButtonKnowsItsDialogAtItsFirstClick()
     {
         var (made, dialog) = (new SceneObject("made", button.Transform).AddComponent<FrameGatedButton>(), "");
         made.OnClick.AddListener(() => dialog = made.DialogName);

@@ -6,7 +6,7 @@ namespace Game.Tests.Ui;
 public class FittingTests() : GalleryTest("slides")
 {
     [Fact]
-    public void TheCameraGoesWithTheMapAndIsBackWhenThatIs()
+    public void CameraMovesAsideWithTheMapAndReturnsWithIt()
     {
         Touch("Aside");
         Step(60);
@@ -18,7 +18,7 @@ public class FittingTests() : GalleryTest("slides")
     }
 
     [Fact]
-    public void NobodyWaitsForAToast()
+    public void ToastDoesNotCountAsARunningAnimation()
     {
         Touch("Tell");
         var toast = Part<RectTransform>("Toast");
@@ -43,7 +43,7 @@ public class FittingTests() : GalleryTest("slides")
     }
 
     [Fact]
-    public void WhatWasMadeForAnotherScreenFitsThisOne()
+    public void ObjectsDesignedForAnotherScreenSizeAreAdapted()
     {
         var moon = Part<Transform>("Moon");
         Assert.Equal(2.6f * 0.9f, moon.LocalPosition.X, 0.001f);

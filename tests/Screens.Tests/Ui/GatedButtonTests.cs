@@ -17,7 +17,7 @@ public class GatedButtonTests : GameTest
     }
 
     [Fact]
-    public void AClickRestsItsDialogAndAllButtonsThatHeedEveryClick()
+    public void ClickPausesTheButtonsOfItsDialogAndAllGlobalButtons()
     {
         var play = Add("play", "Start");
         var close = Add("close", "Start");
@@ -49,7 +49,7 @@ public class GatedButtonTests : GameTest
     }
 
     [Fact]
-    public void OneClickIsEnoughForAWholeGroupWithAOnceOnlyButton()
+    public void GroupWithAOnceOnlyButtonAcceptsOneClickUntilReset()
     {
         var parent = new SceneObject("group");
         var once = Add("once", "A", parent: parent);
@@ -66,7 +66,7 @@ public class GatedButtonTests : GameTest
     }
 
     [Fact]
-    public void LocksLastAsLongAsTheirOwnersSay()
+    public void ButtonLocksLastUntilReleasedOrExpired()
     {
         var button = Add("button", "A");
         button.RegisterLockRequest("sale", 1);

@@ -8,7 +8,7 @@ public class GenericPopupTests : GalleryTest
     private static readonly List<string> heard = [];
 
     [Fact]
-    public void EachTemplateGetsADialogOfItsOwnAndWhatItWasShownWith()
+    public void GenericPopupShowsOneCopyOfItsTemplateWithEachInput()
     {
         heard.Clear();
         var template = new SceneObject("Offer", Find.Tagged("UI")!.Transform) { Active = false };

@@ -12,13 +12,13 @@ using Row = Vandrel.KZ.Leaderboards.LeaderboardInfiniteScroll.UserData;
 
 namespace Game.Tests.Ui;
 
-/// <summary>The list alone, and the pictures of strangers in it.</summary>
+/// <summary>A leaderboard's list without its dialog, and the other players' pictures in the list.</summary>
 public class LeaderboardTests() : GameTest(withGameContent: true)
 {
     private readonly Row me = new(Guid.Parse("11111111-2222-3333-4444-555555553fa9"), "", "", 20, 5);
 
     [Fact]
-    public void ThePlayersOwnRowStaysInSightUntilTheListReachesIt()
+    public void PlayersOwnRowIsPinnedUntilItScrollsIntoView()
     {
         var list = MakeList();
         list.Init([], me, Others(25), 0, 0);
@@ -46,7 +46,7 @@ public class LeaderboardTests() : GameTest(withGameContent: true)
     }
 
     [Fact]
-    public void AListThatKnowsOnlyAPartAsksForTheRestOnceAndStaysWhereItIs()
+    public void PartialListRequestsMissingRowsOnceAndKeepsItsScrollPosition()
     {
         var list = MakeList();
         var (asked, answer) = (new List<PullDirection>(), default(InfiniteScroll<RoyalTournamentItemGeneral>.LoadResponse));
@@ -131,7 +131,7 @@ public class LeaderboardTests() : GameTest(withGameContent: true)
     }
 
     [Fact]
-    public void ALargeAnswerIsNoPictureAndTheNextMayBeOne()
+    public void TooLargePictureIsRefusedAndCanBeRequestedAgain()
     {
         new SceneObject("SDK").AddComponent<GlobalRoutineRunner>();
         using var server = new HttpListener();
@@ -146,7 +146,7 @@ public class LeaderboardTests() : GameTest(withGameContent: true)
     }
 
     [Fact]
-    public void APictureThatComesLateIsNotShownForSomebodyElse()
+    public void LatePictureIsNotShownInAnotherPlayersRow()
     {
         var list = MakeList();
         list.Init([], null, [me], 0, 0);

@@ -15,7 +15,7 @@ public class LightningTests : GameTest
     [InlineData(4, 2, 0.5f)]
     [InlineData(1, 0.4f, 0.4f)]
     [InlineData(0, 1, 0)]
-    public void TheBoltsOfABurstShareItsTimeButAreNeverTooShortToBeSeen(int count, float duration, float share)
+    public void BoltsShareTheDurationOfTheirBurstDownToAVisibleMinimum(int count, float duration, float share)
     {
         new LightningBurst { boltCount = count, duration = duration, delay = 0.25f }.Strike(sky, Vector3.Zero, Vector3.UnitX);
         var bolts = sky.Bolts.ToList();
@@ -30,7 +30,7 @@ public class LightningTests : GameTest
     [InlineData(true, false, 4, 0, 2)]
     [InlineData(false, true, 0, 2, 4)]
     [InlineData(false, false, 0, 0, 0)]
-    public void ASizzleSpansItsBoxAndGoesWhenItsTimeIsOver(bool across, bool upright, float width, float height, float wander)
+    public void SizzleBoltSpansItsBoxAndIsDestroyedAfterItsDuration(bool across, bool upright, float width, float height, float wander)
     {
         var sizzle = new SceneObject("Sizzle").AddComponent<SizzleRect>();
         sizzle.Transform.Position = new Vector3(7, 7, 0);

@@ -9,7 +9,7 @@ public class LoaderTests : GalleryTest
         : base("loaders") => StepUntil(() => Copies("Later") + Copies("Passing") == 2);
 
     [Fact]
-    public void WhatWasLoadedGoesWithItsPlaceAndComesBack()
+    public void ContentIsUnloadedWhenHiddenAndLoadedAgainWhenShown()
     {
         var decoded = PictureOf("Postcard")!.Texture;
         AssertShown(true);
@@ -41,7 +41,7 @@ public class LoaderTests : GalleryTest
     }
 
     [Fact]
-    public void APictureWithAWiperStaysUntilTheGameMovesOn()
+    public void PictureWithATextureWiperStaysUntilAStateTransition()
     {
         var kept = PictureOf("Kept");
         Touch("Hide", "Show", "Hide");
@@ -64,7 +64,7 @@ public class LoaderTests : GalleryTest
     }
 
     [Fact]
-    public void MessagesBringAPictureOnceAndTakeItAway()
+    public void MessagesLoadAPictureOnceAndUnloadIt()
     {
         var gallery = Part<LoaderGallery>("Gallery");
         gallery.Say("Gallery.Load");
@@ -81,7 +81,7 @@ public class LoaderTests : GalleryTest
     }
 
     [Fact]
-    public void AnAnimatorMovesWhatHasComeBelowIt()
+    public void AnimatorMovesContentLoadedBelowIt()
     {
         var clip = new AnimationClip { Name = "slide", Length = 1, Tracks = { new() { Target = "Sign", Component = "Transform", Member = "LocalPosition.X", Keys = { new(0, new(7, 0, 0, 0)) } } } };
         var place = new SceneObject("Place", Find.Object("Shelf")!.Transform) { Active = false };
@@ -116,7 +116,7 @@ public class LoaderTests : GalleryTest
     }
 
     [Fact]
-    public void ASceneThatCannotWaitIsThereAtOnce()
+    public void LoadSyncLoadsASceneAtOnce()
     {
         AsyncSceneLoadAssistant.Instance["gallery/fireflies"].LoadSync();
         Assert.NotNull(Find.Object("Fireflies"));
@@ -125,7 +125,7 @@ public class LoaderTests : GalleryTest
     }
 
     [Fact]
-    public void ASceneThatIsLeftAndWantedAgainAsItArrivesComesAgain()
+    public void SceneUnloadedAndReloadedInItsLoadCallbackIsLoaded()
     {
         var fireflies = AsyncSceneLoadAssistant.Instance["gallery/fireflies"];
         fireflies.Load(() =>
@@ -169,7 +169,7 @@ public class LoaderTests : GalleryTest
     }
 
     [Fact]
-    public void TheTitlePictureIsUnpackedOnceForAllScenesOfTheStart()
+    public void TitlePictureIsDecodedOnceForAllStartScenes()
     {
         var first = Title(isCleanItself: false);
         var picture = first.GetComponent<Image>()!.Sprite!.Texture;

@@ -8,7 +8,7 @@ public class MessageTests : GalleryTest
     private readonly List<string> heard = [];
 
     [Fact]
-    public void AMessageIsAnsweredOnceAndMayLeadToAnother()
+    public void MessageAcceptsOneAnswerWhichCanOpenAnotherMessage()
     {
         StandardDialog.OnClosedBroadcast.AddListener(() => heard.Add("closed"));
         StandardDialog.Show("one", "first", true, "Yes", () =>
@@ -30,7 +30,7 @@ public class MessageTests : GalleryTest
     }
 
     [Fact]
-    public void AMessageAsAPageLeadsBackAndARoutineWaitsForItsEnd()
+    public void MessagePageReturnsToThePageBelowAndShowRoutineWaitsForItsEnd()
     {
         UIAssistant.main.ShowDialog("SettingsDialog");
         Step(30);
@@ -55,7 +55,7 @@ public class MessageTests : GalleryTest
     [InlineData(false, "")]
     [InlineData(true, "QuitGameDialog")]
     [InlineData(false, "QuitGameDialog")]
-    public void AMessageThatTakesAnothersPlaceLeavesNothingBehind(bool isPopup, string between)
+    public void ReplacedMessageLeavesNeitherCallbackNorStackEntry(bool isPopup, string between)
     {
         UIAssistant.main.ShowDialog("SettingsDialog");
         Step(30);

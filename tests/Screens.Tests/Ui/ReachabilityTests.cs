@@ -10,7 +10,7 @@ public class ReachabilityTests() : GameTest(withGameContent: true)
     [InlineData(true, false, "succeeded")]
     [InlineData(false, false, "failed Oops!")]
     [InlineData(true, true, "failed")] // The player declines to sign in.
-    public void AScreenThatNeedsTheServerAsksFirst(bool answers, bool needsFriends, string expected)
+    public void ReachabilityFlowNeedsTheServerAndIfRequestedASignIn(bool answers, bool needsFriends, string expected)
     {
         if (answers)
             GoOnline();

@@ -9,7 +9,7 @@ public class RewardPreviewTests : GameTest
     [InlineData("gold 100", true, "95-105", false, "")]
     [InlineData("gold 3, unlimited_lives 30, unlimited_lives 60, igb_arrow 3", true, "1-8", true, "and 5 more")]
     [InlineData("igb_arrow 2", false, "", true, "2 rewards")]
-    public void ARanksPrizeIsOnlyRoughlyKnown(string prize, bool hasGold, string gold, bool hasMore, string more)
+    public void PrizePreviewShowsAGoldRangeAndTheNumberOfOtherRewards(string prize, bool hasGold, string gold, bool hasMore, string more)
     {
         Write(
             ("texts/English.texts", "title \"Rank {0}\"\nwith \"and {0} more\"\nwithout \"{0} rewards\"\n"),

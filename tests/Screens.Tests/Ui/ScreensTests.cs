@@ -59,7 +59,7 @@ public class ScreensTests : GalleryTest
     }
 
     [Fact]
-    public void EveryDialogThatComesByItsNameHasATemplateThatSleeps()
+    public void DialogTemplatesLoadedByNameAreInactiveAndLoadedByPriority()
     {
         var byName = UIAssistant.main.Dialogs.Where(dialog => dialog.LoadingType
             is UIAssistant.LoadingType.AUTO_SYNC or UIAssistant.LoadingType.AUTO_ASYNC
@@ -118,7 +118,7 @@ public class ScreensTests : GalleryTest
     [InlineData(UIAssistant.LoadingType.MANUAL_ASSETBUNDLE, "baked_Debug", 0)]
     [InlineData(UIAssistant.LoadingType.MANUAL_ASSETBUNDLE_ASYNC, "baked_Debug", 0)]
     [InlineData(UIAssistant.LoadingType.MANUAL_ASSETBUNDLE_ASYNC, "nowhere", 2)]
-    public void ADialogComesOutOfItsBundleOrLeavesNothingLocked(UIAssistant.LoadingType type, string bundle, int errors)
+    public void DialogIsLoadedFromItsBundleOrFailsWithoutLeavingLocks(UIAssistant.LoadingType type, string bundle, int errors)
     {
         var dialog = UIAssistant.main.GetDialog("DebugPanel")!;
         (dialog.LoadingType, dialog.BundledAssetReference) = (type, new(bundle, "DebugPanel", "SceneObject"));
@@ -130,7 +130,7 @@ public class ScreensTests : GalleryTest
     }
 
     [Fact]
-    public void TheBannerOfAWinIsMadeOnceAndWaitedFor()
+    public void WinBannerIsCreatedOnceAndCountsAsAnAnimation()
     {
         for (var win = 0; win < 2; win++)
         {
@@ -159,7 +159,7 @@ public class ScreensTests : GalleryTest
     [Theory]
     [InlineData("FirstTry_FTUE")]
     [InlineData("PrizeBoxChestGold")]
-    public void TheLightComesBackBitByBitWhileADialogCloses(string dialog)
+    public void AmbientLightFadesBackWhileADialogCloses(string dialog)
     {
         UIAssistant.main.ShowPopup(dialog);
         Step(90);
@@ -223,7 +223,7 @@ public class ScreensTests : GalleryTest
     }
 
     [Fact]
-    public void TheBackKeyClosesOneThingAtATimeAndRestsInTutorials()
+    public void BackKeyClosesOneDialogAtATimeAndNoneDuringTutorials()
     {
         var leaves = 0;
         SharedCore.Messenger.AddListener(MessengerEvents.ControlAssistant.AndroidBackButtonPressed, () => leaves++);
@@ -242,7 +242,7 @@ public class ScreensTests : GalleryTest
         Type(Key.Escape);
         Assert.Equal("", UIAssistant.main.CurrentDialogName);
 
-        // Only when nothing is left to close does the key lead out of the place itself.
+        // Only when no dialog is open does the back key reach the rest of the game.
         Step(60);
         Assert.Equal(0, leaves);
         Type(Key.Escape);

@@ -21,7 +21,7 @@ public class SlideTests : GameTest
     [InlineData(TweenType.RightToCenter, 840, 0)]
     [InlineData(TweenType.TopToCenter, 0, 1110)]
     [InlineData(TweenType.BottomToCenter, 0, -1110)]
-    public void AScreenComesFromRightBeyondTheEdgeAndShovesAnother(TweenType from, float x, float y)
+    public void ScreenSlidesInFromJustOutsideAndPushesTheOldScreenOut(TweenType from, float x, float y)
     {
         var (coming, leaving) = (Add("coming"), Add("leaving"));
         var arrived = 0;
@@ -39,7 +39,7 @@ public class SlideTests : GameTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void AScreenThatIsPutAwayOnItsWayLeavesNothingLocked(bool withItsObject)
+    public void ScreenDisabledWhileSlidingInLeavesNothingLocked(bool withItsObject)
     {
         var (coming, leaving) = (Add("coming"), Add("leaving"));
         coming.Animate(TweenType.LeftToCenter, leaving.SceneObject);

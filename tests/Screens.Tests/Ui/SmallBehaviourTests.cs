@@ -23,7 +23,7 @@ public class SmallBehaviourTests : GameTest
     [InlineData("SetRectCanvasOnce\n  setHeight yes\n  height 70\n  delayThenDoIt yes", 10, 70)]
     [InlineData("SetRectCanvasOnce\n  setLeft yes\n  setRight yes\n  leftRight -8 -4", 12, 20)]
     [InlineData("Canvas\nCopyImageBoundToCanvas\n  imageFrom @Frame\n  canvasTo @.", 100, 200)]
-    public void ARectangleGetsItsSizeFromWhatLiesOnIt(string components, float width, float height)
+    public void SizingComponentsSetTheSizeOfTheirRectangle(string components, float width, float height)
     {
         var frame = Make(components);
         Step(5);
@@ -31,7 +31,7 @@ public class SmallBehaviourTests : GameTest
     }
 
     [Fact]
-    public void OneValueFadesAllThatIsBelow()
+    public void AlphaValueSetterFadesAllImagesBelowIt()
     {
         var fader = Make("AlphaValueSetter\n  value 0.5\nobject Hidden\n  active no\n  Image").GetComponentInChildren<AlphaValueSetter>()!;
         var image = fader.GetComponentInChildren<Image>(includeInactive: true)!;
@@ -85,7 +85,7 @@ public class SmallBehaviourTests : GameTest
     }
 
     [Fact]
-    public void TheRunningLogMarksEachLine()
+    public void RunningLogPrefixesEachLineWithItsKind()
     {
         var file = Path.Combine(World.Platform.DataFolder, "running.txt");
         Directory.CreateDirectory(World.Platform.DataFolder);
@@ -113,7 +113,7 @@ public class SmallBehaviourTests : GameTest
     }
 
     [Fact]
-    public void AStateShowsAnotherClipEachTimeAndOnceWhatTheMascotHasWon()
+    public void StateBehavioursPlayReplacementClipsAndTheMascotsRewardClip()
     {
         AnimationClip own = new() { Name = "own", Length = 1 }, other = new() { Name = "other", Length = 1 }, won = new() { Name = "won", Length = 1 };
         var animator = Run(new PlayRandomReplacementAnimation { OriginalClip = own, PossibleReplacementClips = [other] }, own);
@@ -132,7 +132,7 @@ public class SmallBehaviourTests : GameTest
     }
 
     [Fact]
-    public void AStateFiresItsTriggerOnceWithinTheLongestWaitUnlessItIsLeft()
+    public void StateSetsItsTriggerOnceWithinMaxWaitTimeUnlessLeft()
     {
         var animator = Run(new PlayAnimByCurveSample { MaxWaitTime = 1, ParamterTriggerName = "blink" });
         Step(61);
@@ -147,7 +147,7 @@ public class SmallBehaviourTests : GameTest
     }
 
     [Fact]
-    public void StatesSpeakOnTheBusDrawNumbersAndStopTheirAnimator()
+    public void StateBehavioursBroadcastRandomizeParametersAndDisableTheAnimator()
     {
         List<string> heard = [];
         Messenger.AddListener("in", () => heard.Add("in"));
@@ -172,7 +172,7 @@ public class SmallBehaviourTests : GameTest
     }
 
     [Fact]
-    public void AnObjectThatAppearsShowsItsFirstPoseAndAStateThatDoesNotLoopBeginsAnew()
+    public void AnimatorShowsItsFirstPoseAtOnceAndRestartsAnEndedClip()
     {
         var clip = new AnimationClip { Name = "turn", Length = 0.5f };
         clip.Tracks.Add(new() { Component = "Transform", Member = "LocalPosition", Keys = { new(0, new(7, 0, 0, 0)), new(0.5f, new(9, 0, 0, 0)) } });
@@ -186,7 +186,7 @@ public class SmallBehaviourTests : GameTest
     [Theory]
     [InlineData("Loader", "Loader")]
     [InlineData("UIField loader", "Field")]
-    public void ALoaderSwitchesOffWhatItStandsFor(string name, string expected)
+    public void UiOffDeactivatesTheLevelScreenOrTheLoaderItself(string name, string expected)
     {
         var field = new SceneObject("Field");
         var loader = new SceneObject(name) { Tag = "UI" }.AddComponent<ManualDialogLoader>();
@@ -195,7 +195,7 @@ public class SmallBehaviourTests : GameTest
     }
 
     [Fact]
-    public void ACameraGoesAlongWithAnother()
+    public void CopyCamFollowsTheGameCamera()
     {
         var source = new SceneObject("GameCamera").AddComponent<Camera>();
         (source.Size, source.Viewport) = (3, new Rect(0, 0, 1, 0.5f));
@@ -209,7 +209,7 @@ public class SmallBehaviourTests : GameTest
     }
 
     [Fact]
-    public void AnOfferOfMovesShowsItsBooster()
+    public void OutOfMovesIconShowsOnlyTheRequestedIcon()
     {
         var icons = Make("OutOfMovesIcon\n  plusIcon @Plus\n  icons\n    - { type gold, icon @Gold }\n    - { type life, icon @Life }\nobject Plus\nobject Gold\nobject Life")
             .GetComponentInChildren<OutOfMovesIcon>()!;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Game.Tests.Ui;
 
-/// <summary>The boxes over a story, and the states that fill them.</summary>
+/// <summary>The text boxes of a tale, and the animator states that fill them.</summary>
 public sealed class TaleWordsTests : GameTest
 {
     private readonly TalesUI boxes;
@@ -13,7 +13,7 @@ public sealed class TaleWordsTests : GameTest
     private (string, string, string) Shown => (boxes.CharacterName.Value, boxes.DialogText.Value, boxes.NarrationText.Value);
 
     [Fact]
-    public void WordsWaitUntilTheirClipAsksForThem()
+    public void TaleTextIsShownWhenItsClipRequestsIt()
     {
         var clips = Enter(new IgnoreSequenceSelector()).SceneObject.AddComponent<TalesCutsceneController>();
         var before = Shown;
@@ -30,7 +30,7 @@ public sealed class TaleWordsTests : GameTest
     }
 
     [Fact]
-    public void AStateThatIsLeftInTimeStaysSilent()
+    public void DelayedTextIsNotShownIfItsStateIsLeftEarlier()
     {
         var animator = Enter(new SetTalesText { ShowAutomatically = true, Text = "Too late.", Delay = 0.5f });
         Step(20);

@@ -11,7 +11,7 @@ public class WebRequestTests : GameTest
     [InlineData(200, "grüß", "PUT text/plain grüß", "")]
     [InlineData(200, "", "failed", "result is null.")]
     [InlineData(404, "gone", "failed", "could not complete:\nResponse[404]\nIsDone[True]\nIsError[False]")]
-    public void OnlyATextWithStatus200IsAnAnswer(int status, string content, string expected, string error)
+    public void OnlyANonEmptyAnswerWithStatus200Succeeds(int status, string content, string expected, string error)
     {
         using var server = new HttpListener();
         var address = BundleTests.Listen(server);

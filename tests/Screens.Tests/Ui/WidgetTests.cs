@@ -10,7 +10,7 @@ public class WidgetTests() : GalleryTest("widgets")
     private static string Pose => Part<Animator>("Keeper").CurrentState().Name;
 
     [Fact]
-    public void OnlyAChestCanBeLookedInto()
+    public void OnlyAChestOpensARewardPreview()
     {
         Assert.Equal(("x3", "x250", "x1"), (TextOf("Reward/Amount"), TextOf("Coins/Amount"), TextOf("Video/Prize/Amount")));
         Touch("Video", "Reward");
@@ -43,7 +43,7 @@ public class WidgetTests() : GalleryTest("widgets")
     }
 
     [Fact]
-    public void PlacesInASentenceAreFilledInEveryLanguage()
+    public void PlaceholdersAreFilledAgainWhenTextsOrTheirKeyChange()
     {
         Assert.Equal("Collect 12 lanterns", TextOf("Wanted"));
         Texts.Sources.Add(name => name == "THING" ? "Laternen" : null);
@@ -54,7 +54,7 @@ public class WidgetTests() : GalleryTest("widgets")
     }
 
     [Fact]
-    public void StatesBeginAndEndTheirSounds()
+    public void AnimatorStatesStartAndStopTheirSounds()
     {
         var (audio, music) = (AudioAssistant.main, Part<AudioSource>("AudioAssistant"));
         Part<Toggle>("Obey").IsOn = true;
@@ -65,7 +65,7 @@ public class WidgetTests() : GalleryTest("widgets")
         Type(Key.Right);
         Assert.Equal((false, true), (music.IsPlaying, audio.isLoopingSoundPlaying("Snore") != null));
 
-        // He falls asleep a second time, and still snores only once.
+        // The keeper falls asleep a second time; his snoring must not play twice at once.
         Type(Key.Left);
         Type(Key.Digit3);
         Type(Key.Digit0);
@@ -73,7 +73,7 @@ public class WidgetTests() : GalleryTest("widgets")
     }
 
     [Fact]
-    public void AnAnimatorGetsOnlyTheNumberAtWhichAValueComesToRest()
+    public void AnimatorValueSetterWritesOnlyValuesThatStoppedChanging()
     {
         var setter = Part<AnimatorValueSetter>("Keeper");
         List<int> written = [];
@@ -92,7 +92,7 @@ public class WidgetTests() : GalleryTest("widgets")
     }
 
     [Fact]
-    public void WhatIsOffTheScreenIsNotHeard()
+    public void ObjectsOutsideTheScreenMakeNoSound()
     {
         var rings = 0;
         AudioAssistant.ShotHandler += Count;
@@ -104,7 +104,7 @@ public class WidgetTests() : GalleryTest("widgets")
     }
 
     [Fact]
-    public void ANoteTellsOfItsCloseButtonAndOfItsEnd()
+    public void NoteReportsItsCloseButtonAndItsClosing()
     {
         Type(Key.X);
         Type(Key.Z);
@@ -127,7 +127,7 @@ public class WidgetTests() : GalleryTest("widgets")
     }
 
     [Fact]
-    public void OptionsStepWithinTheirRangeUntilAnInvitationClosesThem()
+    public void DebugOptionsStayInRangeAndCloseWhenAnInviteIsSent()
     {
         Type(Key.F12);
         Step(60);
