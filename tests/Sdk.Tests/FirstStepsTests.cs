@@ -10,7 +10,7 @@ public sealed class FirstStepsTests : IDisposable
 
     public void Dispose() => Directory.Delete(home, recursive: true);
 
-    /// <summary>What a newcomer copies is built as it stands there.</summary>
+    /// <summary>The program is compiled from the text of the SDK's readme, so the example that newcomers copy works.</summary>
     [Fact]
     public void The_program_of_the_readme_logs_in_buys_and_joins_an_event()
     {

@@ -28,7 +28,7 @@ public sealed class LoggingTests : WorldTest
     [Theory]
     [InlineData(true, null)]
     [InlineData(false, "a {b}")]
-    public void Players_and_the_sandbox_have_switches_of_their_own(bool isLive, string? heard)
+    public void Live_and_sandbox_environments_have_separate_log_switches(bool isLive, string? heard)
     {
         DebugLogger.OnLog += lines.Add;
         var logger = new Logger(new DebugLogger(), KZLogSources.Bundles) { OnLogFromSource = KZDebug.OnLogFromSource };
@@ -43,7 +43,7 @@ public sealed class LoggingTests : WorldTest
     }
 
     [Fact]
-    public void Equal_errors_look_equal_and_what_they_were_about_goes_to_the_crash_reporter()
+    public void An_error_keeps_its_placeholders_and_its_arguments_go_to_the_crash_reporter()
     {
         DefaultLogger.CrashlyticsLogRequired = lines.Add;
         KZDebug.Store.LogError("No {0}", "gold");
@@ -52,7 +52,7 @@ public sealed class LoggingTests : WorldTest
     }
 
     [Fact]
-    public void On_a_console_errors_are_framed_and_trifles_dropped()
+    public void The_console_logger_frames_errors_and_drops_debug_messages()
     {
         var (console, written) = (Console.Out, new StringWriter());
         Console.SetOut(written);
@@ -64,7 +64,7 @@ public sealed class LoggingTests : WorldTest
     }
 
     [Fact]
-    public void Steps_are_measured_one_inside_the_other_and_each_thread_apart()
+    public void Measurements_are_nested_and_separate_for_each_thread()
     {
         MeasureController.MeasureStart("unasked");
         MeasureController.IsEnabled = true;

@@ -34,7 +34,7 @@ public abstract class OnlineTest : WorldTest
 
     protected virtual TestBackend CreateServer() => new();
 
-    /// <summary>For each run anew.</summary>
+    /// <summary>Called at the beginning of each run.</summary>
     protected virtual void Configure(Settings settings) { }
 
     protected string FolderOf(string device = "phone") => Path.Combine(devices, device);
@@ -51,7 +51,7 @@ public abstract class OnlineTest : WorldTest
         return settings;
     }
 
-    /// <summary>A new run, up to the end of the SDK's start.</summary>
+    /// <summary>Begins a new run and starts the SDK.</summary>
     protected void Start(IPlayerProfile? profile = null, string device = "phone")
     {
         SwitchOn(device);
@@ -65,7 +65,7 @@ public abstract class OnlineTest : WorldTest
         Await(() => KZApi.IsLogin);
     }
 
-    /// <summary>A new run, up to the end of its login.</summary>
+    /// <summary>Begins a new run, starts the SDK and logs in.</summary>
     protected void Play(IPlayerProfile? profile = null, string device = "phone")
     {
         Start(profile, device);
@@ -78,10 +78,10 @@ public abstract class OnlineTest : WorldTest
     /// <summary>Ends the run like a crash: nothing is notified, and only saves that have already begun reach the disk.</summary>
     protected void Kill() => World.Dispose();
 
-    /// <summary>Game time, in which retries come due. It does not wait for their answers, nor move the wall clock.</summary>
+    /// <summary>Advances game time, so that retries become due. Does not wait for their answers, and does not change the wall clock.</summary>
     protected void Pass(float seconds) => Step((int)(seconds * 16), 1 / 16f);
 
-    /// <summary>What a call with two callbacks ends in: its failure, or null.</summary>
+    /// <summary>Makes a call with two callbacks. Returns its failure, or null if it succeeded.</summary>
     protected Exception? Outcome(Action<Action, Action<Exception>> call)
     {
         var (hasEnded, failure) = (false, default(Exception));
@@ -90,7 +90,7 @@ public abstract class OnlineTest : WorldTest
         return failure;
     }
 
-    /// <summary>What a call with two callbacks brings. It must not fail.</summary>
+    /// <summary>Makes a call with two callbacks, which must succeed, and returns its result.</summary>
     protected T Result<T>(Action<Action<T>, Action<Exception>> call)
     {
         var result = default(T)!;
@@ -104,7 +104,7 @@ public abstract class OnlineTest : WorldTest
         return result;
     }
 
-    /// <summary>Ties an account of the social network to the player.</summary>
+    /// <summary>Links an account of the social network to the player.</summary>
     protected Exception? LinkFB(string account) => Outcome((succeed, fail) => KZLinker.LinkFB(account, TokenOf(account), succeed, fail));
 
     protected string TokenOf(string account) => Server.TokenOf(account, Guid.Parse(AppId));

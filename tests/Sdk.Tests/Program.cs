@@ -1,4 +1,4 @@
 using Sdk.Tests.State;
 
-// Tests are run by their own host. This is for those that need a second process.
+// The test host runs the tests. This entry point is for tests that start a second process.
 PowerCuts.Play(args);

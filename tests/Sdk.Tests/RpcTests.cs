@@ -40,24 +40,24 @@ public class RpcTests
     [InlineData("01:30:00.000", 1.5)]
     [InlineData("30:00:00.000", 30)]
     [InlineData("-27:15:00.000", -27.25)]
-    public void Spans_of_any_length_read_back(string text, double hours)
+    public void Time_spans_of_any_length_are_written_and_read_back(string text, double hours)
     {
         Assert.Equal(text, WireTime.FormatSpan(TimeSpan.FromHours(hours)));
         Assert.Equal(TimeSpan.FromHours(hours), WireTime.ParseSpan(text));
     }
 
     [Fact]
-    public void Spans_may_also_count_days() => Assert.Equal(TimeSpan.FromHours(30), WireTime.ParseSpan("1.06:00:00"));
+    public void Time_spans_with_days_can_be_read() => Assert.Equal(TimeSpan.FromHours(30), WireTime.ParseSpan("1.06:00:00"));
 
     [Fact]
-    public void The_first_and_the_last_moment_survive()
+    public void The_earliest_and_the_latest_date_are_written_and_read_back()
     {
         foreach (var moment in new[] { default, DateTime.MaxValue.Date })
             Assert.Equal(moment, WireTime.Parse(WireTime.Format(moment)));
     }
 
     [Fact]
-    public void The_declared_type_decides_over_the_wire_form()
+    public void The_declared_type_determines_the_wire_form()
     {
         var marshaller = new JsonNetMarshaller();
         Assert.Equal("{}", marshaller.Marshal<Rpc.Void?>(null));
@@ -68,7 +68,7 @@ public class RpcTests
     }
 
     [Fact]
-    public void A_callback_hears_one_end_and_then_that_it_is_over()
+    public void A_transport_callback_reports_the_outcome_and_then_the_end()
     {
         var heard = new List<string>();
         var callback = new ClientTransportCallback<int>(r => heard.Add($"{r}"), e => heard.Add(e.Message), () => heard.Add("over"));

@@ -7,7 +7,7 @@ using Rpc.Marshaller;
 
 namespace Sdk.Tests;
 
-/// <summary>The fast reader sees in a text what the JSON library's own reader sees.</summary>
+/// <summary>The fast reader must give the same results as the JSON library's own reader.</summary>
 public class TextScannerTests
 {
     private readonly JsonNetMarshaller marshaller = new();
@@ -45,7 +45,7 @@ public class TextScannerTests
     [InlineData("[\"\\u12\"]")]
     [InlineData("[1]]")]
     [InlineData("<html>")]
-    public void Refuses_what_is_not_json(string text)
+    public void Invalid_json_is_refused(string text)
     {
         if (text.Length > 0)
             Assert.ThrowsAny<JsonException>(() => marshaller.Unmarshal<JToken>(text));

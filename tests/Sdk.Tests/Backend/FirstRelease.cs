@@ -1,6 +1,6 @@
 namespace Sdk.Tests.Backends;
 
-/// <summary>What players' databases may look like. It stays as it is, whatever becomes of the tables.</summary>
+/// <summary>The tables of the first release. Do not update them when the tables change: players may still have such a database.</summary>
 internal static class FirstRelease
 {
     public const string Tables = """

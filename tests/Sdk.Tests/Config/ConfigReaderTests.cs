@@ -28,7 +28,7 @@ public class ConfigReaderTests
     [InlineData("nle", $"\"{Id}\"", typeof(RuntimeConfigLadderId), Id)]
     [InlineData("nfo", """{"raw":"true","expression":{"lb":{"value":true}}}""", typeof(RuntimeConfigFormula), "true")]
     [InlineData("nfs", """{"defaultSegmentID":"a","segments":[]}""", typeof(RuntimeConfigFormulaSegmentation), "formula segmentation")]
-    public void Each_tag_gives_its_node_by_the_short_way_and_by_the_contract(string tag, string payload, Type kind, string text)
+    public void The_fast_reader_and_the_contract_give_the_same_node_for_each_value_tag(string tag, string payload, Type kind, string text)
     {
         var document = Document(1, [Value("x", tag, payload)]);
         var records = Read<Net.Vandrel.Pelican2.Apps.Config>(document);
@@ -37,7 +37,7 @@ public class ConfigReaderTests
     }
 
     [Fact]
-    public void Paths_are_formed_whatever_order_the_keys_come_in()
+    public void Node_paths_do_not_depend_on_the_order_of_the_json_keys()
     {
         var config = Read<SpeedGameEvent>("""
             {"id":12,"tags":[],"version":3,
@@ -68,14 +68,14 @@ public class ConfigReaderTests
     [InlineData("\"version\"", "\"edition\"", "version")]
     [InlineData("02T03", "02 03", "")]
     [InlineData(":1 ", ":2147483648 ", "")]
-    public void A_file_is_read_whole_or_not_at_all(string right, string wrong, string reason) => Assert.Contains(
+    public void A_config_with_any_invalid_part_is_refused(string right, string wrong, string reason) => Assert.Contains(
         reason, Assert.ThrowsAny<Exception>(() => Read<SpeedConfig>(Document(1, [Value("a", 1), Value("b", 2)]).Replace(right, wrong))).Message);
 
     [Fact]
     public void A_game_event_needs_an_id() => Assert.ThrowsAny<Exception>(() => Read<SpeedGameEvent>(Document(1, [])));
 
     [Fact]
-    public void A_manifest_tells_absent_from_false()
+    public void Missing_manifest_fields_are_null_and_not_false()
     {
         var files = Read<SpeedManifest>("""
             {"version":4,"createdAt":"2024-03-01T12:00:00Z","files":[
@@ -92,7 +92,7 @@ public class ConfigReaderTests
     [InlineData(3, null, "10")]
     [InlineData(3, "s9", null)]
     [InlineData(4, "s2", null)]
-    public void An_experiment_has_a_value_for_each_segment(ushort variant, string? segment, string? expected)
+    public void An_experiment_gives_the_value_of_the_players_variant_and_segment(ushort variant, string? segment, string? expected)
     {
         var experiment = new Experiment
         {

@@ -28,7 +28,7 @@ public class ConfigTreeTests : ConfigTest
     public ConfigTreeTests() => IsOffline = true;
 
     [Fact]
-    public void The_first_layer_that_has_a_path_answers()
+    public void A_value_comes_from_the_first_layer_that_contains_its_path()
     {
         Start();
         var (experiments, predictions, tests) = (new Layer(), new Layer(), new ConfigTestVariablesController());
@@ -56,7 +56,7 @@ public class ConfigTreeTests : ConfigTest
     }
 
     [Fact]
-    public void A_player_is_in_the_first_segment_that_fits_and_moves_only_when_the_game_asks()
+    public void The_first_matching_segment_applies_and_changes_only_on_recalculation()
     {
         const string broken = """{"raw":"5","expression":{"li":{"value":5}}}""";
         BuiltIn = Document(1, [Group("shop", Value("price", 100))], Mutation(
@@ -89,7 +89,7 @@ public class ConfigTreeTests : ConfigTest
     [InlineData("ndb", "\"Infinity\"", int.MinValue, long.MinValue, double.PositiveInfinity)]
     [InlineData("ndb", "\"NaN\"", 0, 0, double.NaN)]
     [InlineData("nin", "-7", -7, -7, -7)]
-    public void Numbers_are_read_as_each_other(string tag, string payload, int asInt, long asLong, double asDouble)
+    public void Numbers_can_be_read_as_int_long_or_double(string tag, string payload, int asInt, long asLong, double asDouble)
     {
         BuiltIn = Document(1, [Value("x", tag, payload)]);
         Start();
@@ -97,7 +97,7 @@ public class ConfigTreeTests : ConfigTest
     }
 
     [Fact]
-    public void A_group_reads_from_its_own_path_and_becomes_a_record()
+    public void A_group_reads_relative_paths_and_converts_to_an_object()
     {
         BuiltIn = Document(1, [Group(
             "a", Value("count", 3), Value("icon", new TestFile("icon/1", "")), Value("rule", "nfo", AtLeast(Friends, 1)), Group("sub", Value("flag", "nbo", "true")))]);
@@ -117,7 +117,7 @@ public class ConfigTreeTests : ConfigTest
     }
 
     [Fact]
-    public void Ids_lead_to_what_they_name()
+    public void Ids_resolve_to_items_and_packages_unless_they_are_unknown()
     {
         BuiltIn = Document(1, [Value("flow", "nfl", "\"FlowID#1:17\""), Value("item", "nit", $"\"ItemID#{AppId}:{Id}\""), Value("pack", "npk", $"\"PackageID#{AppId}:{Id}\"")]);
         Prepare = settings => settings.Items.InventoryItems.Add(new KZInventoryItem(Guid.Parse(Id), "Gold", 0, []));
@@ -136,7 +136,7 @@ public class ConfigTreeTests : ConfigTest
     }
 
     [Fact]
-    public void Before_the_start_everything_is_refused_and_afterwards_the_hooks_are()
+    public void Reads_fail_before_the_start_and_hooks_cannot_be_set_after_it()
     {
         SwitchOn();
         Assert.Equal((false, 7), (KZConfig.TryGetInt("price", out var price, 7), price));
@@ -159,7 +159,7 @@ public class ConfigTreeTests : ConfigTest
     [InlineData("nfl", "\"FlowID#1:17\"", "42", "42")]
     [InlineData("nit", $"\"ItemID#{AppId}:{AppId}\"", Id, Id)]
     [InlineData("nfo", """{"raw":"","expression":{"lb":{"value":true}}}""", "true", null)]
-    public void A_testers_value_keeps_its_kind_through_a_restart(string tag, string payload, string typed, string? expected)
+    public void A_testers_value_must_fit_the_values_type_and_survives_a_restart(string tag, string payload, string typed, string? expected)
     {
         BuiltIn = Document(1, [Value("x", tag, payload)]);
         Prepare = settings => settings.Debug.AllowMonitoringWithKzLiveDefine = true;
@@ -174,7 +174,7 @@ public class ConfigTreeTests : ConfigTest
     }
 
     [Fact]
-    public void The_testers_file_cannot_choose_a_class()
+    public void A_type_name_in_the_file_of_testers_values_is_not_instantiated()
     {
         Start();
         new PersistenceManager(KZPath.User.ConfigTestValues, AppId).Save(JObject.Parse("""{"x":{"$type":"System.IO.FileInfo, System.IO.FileSystem","fileName":"x"}}"""));
@@ -187,11 +187,11 @@ public class ConfigTreeTests : ConfigTest
     [InlineData("2024-05-01T10:00:00+03:00", false, "05-01 12:30")]
     [InlineData("05/01/2024 10:00", false, "05-01 10:00")]
     [InlineData("9999-12-31T23:59:59+00:00", false, "12-31 23:59")]
-    public void A_text_can_be_a_time(string text, bool ignoreTimezone, string expected) =>
+    public void A_string_can_be_read_as_a_date_and_time(string text, bool ignoreTimezone, string expected) =>
         Assert.Equal(expected, new RuntimeConfigString("x", text, Anywhere).AsDateTime(ignoreTimezone).ToString("MM-dd HH:mm"));
 
     [Fact]
-    public void Named_children_are_a_list()
+    public void A_json_object_is_read_as_a_list_of_its_values()
     {
         var converter = new ConfigObjectsToListConverter<int>();
         Assert.Equal([2, 1], JsonConvert.DeserializeObject<List<int>>("""{"b":2,"a":1}""", converter));

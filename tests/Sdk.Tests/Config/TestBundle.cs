@@ -16,13 +16,13 @@ public sealed record TestFile(string Location, byte[] Bytes, bool IsDelayed = fa
     public TestFile(string location, string text, bool isDelayed = false)
         : this(location, Encoding.UTF8.GetBytes(text), isDelayed) { }
 
-    /// <summary>What the manifest says of it.</summary>
+    /// <summary>The hash that the manifest states.</summary>
     public string Sha256 { get; init; } = SHA256.Get(Bytes);
 
     public int Size { get; init; } = Bytes.Length;
 }
 
-/// <summary>Bundles in their wire form, written by hand, and the way into a backend's content storage.</summary>
+/// <summary>Writes bundles in their wire form, and puts them into a backend's content storage.</summary>
 public static class TestBundle
 {
     public const string Time = "2026-01-02T03:04:05Z";
@@ -54,7 +54,7 @@ public static class TestBundle
     public static string Document(uint version, string[] nodes, params string[] mutations) =>
         $$"""{"updatedAt":"{{Time}}","mutations":[{{string.Join(',', mutations)}}],"nodes":[{{string.Join(',', nodes)}}],"version":{{version}}}""";
 
-    /// <summary>Puts a configuration there and promotes it.</summary>
+    /// <summary>Puts a configuration into the storage and promotes it.</summary>
     public static void Publish(this TestBackend server, uint version, string config, params TestFile[] files)
     {
         server.PutBundle($"config/{version}", version, config, files);

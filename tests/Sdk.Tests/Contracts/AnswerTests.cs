@@ -8,7 +8,7 @@ using Console2 = Net.Vandrel.Pelican2;
 
 namespace Sdk.Tests.Contracts;
 
-/// <summary>Answers as the platform gives them. Our own server would agree with our own client whatever their shape.</summary>
+/// <summary>Answers exactly as the platform sends them, because our own server and client could share a mistake.</summary>
 public class AnswerTests
 {
     private const string Time = "\"2024-03-01T17:30:00.000+05:30\"";
@@ -27,7 +27,7 @@ public class AnswerTests
     [InlineData(typeof(Console1.PermsServiceClient), "GetTargetPerms", """{"GetTargetPermsReponse":{"access":{}}}""")]
     [InlineData(typeof(Console2.Auth.AuthServiceClient), "Login", """{"Success":{"MfaRequest":{"sms":{"token":"t"}}}}""")]
     [InlineData(typeof(EventServiceClient), "SendEvent", """{"Success":{"eventId":"e","unknownFields":[]}}""")]
-    public void Are_read_and_written_as_they_come(Type client, string method, string answer)
+    public void Answers_of_the_platform_are_read_and_written_unchanged(Type client, string method, string answer)
     {
         var type = Parameter(client, method, "onSuccess").GenericTypeArguments[0];
         Assert.Equal(answer, Wire.Write(type, Wire.Read(type, answer)));

@@ -12,7 +12,7 @@ public class EveryTypeTests
         .Where(t => t.IsDefined(typeof(JsonConverterAttribute), inherit: false))];
 
     [Fact]
-    public void A_filled_value_of_every_type_comes_back_as_it_was()
+    public void Values_of_every_type_are_unchanged_after_writing_and_reading()
     {
         var faults = new List<string>();
         foreach (var type in Types)

@@ -5,7 +5,7 @@ using Contracts.Output;
 
 namespace Sdk.Tests.Contracts;
 
-/// <summary>What the contract language refuses, and where it points.</summary>
+/// <summary>The errors that the contract language reports, and their positions.</summary>
 public class LanguageTests
 {
     private const string Head = "namespace A\n";
@@ -31,7 +31,7 @@ public class LanguageTests
     [InlineData("service S { do() }", 1, 17, "expected \"->\", found \"}\"")]
     [InlineData("service S { do() -> Bad: B }\nrecord B {}", 1, 27, "expected \"|\"")]
     [InlineData("record B { // ends\n", 2, 0, "expected a key, found the end of the file")]
-    public void Refuses(string text, int line, int column, string message)
+    public void An_error_is_reported_with_its_line_and_column(string text, int line, int column, string message)
     {
         var fault = Assert.Throws<ContractException>(() => Generate(Head + text));
         Assert.Contains(message, fault.Message);
@@ -39,7 +39,7 @@ public class LanguageTests
     }
 
     [Fact]
-    public void A_type_of_another_namespace_is_named_behind_use_or_in_full()
+    public void A_type_of_another_namespace_is_found_through_use_or_by_its_full_name()
     {
         Assert.Contains("global::B.T T", Generate(Head + "use B { T }\nrecord R { t: T }", Others));
         Assert.Contains("global::C.T T", Generate(Head + "use B { T }\nrecord R { t: C.T }", Others));
@@ -51,7 +51,7 @@ public class LanguageTests
     [InlineData("use B { V }", "there is no B.V")]
     [InlineData("use B { T }\nuse C { T }", "\"T\" is there already")]
     [InlineData("use B { T }\nrecord T {}", "\"T\" is there already")]
-    public void A_name_is_never_resolved_to_another_type_of_the_same_name(string text, string message) =>
+    public void An_imported_name_that_is_unknown_or_ambiguous_is_refused(string text, string message) =>
         Assert.Contains(message, Assert.Throws<ContractException>(() => Generate(Head + text, Others)).Message);
 
     private static string Generate(string file, params string[] others) => Generate([file, .. others]);

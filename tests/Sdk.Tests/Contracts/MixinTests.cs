@@ -25,10 +25,10 @@ public class MixinTests
     [InlineData(typeof(OperatorBase), "OperatorBase.Struct UnaryOperator BinaryOperator LogicalOperator CallOperator")]
     [InlineData(typeof(MultiDecision), "MultiDecision.Struct MultiOutDecisionNode.Struct FlowFilterEvent FlowFilterFormula")]
     [InlineData(typeof(ClientData), "ClientData.Struct LadderData.Struct LadderTemplate LadderInstance")]
-    public void A_mixin_knows_the_types_that_include_it(Type mixin, string names)
+    public void A_mixin_can_create_the_types_that_include_it(Type mixin, string names)
     {
         var expected = names.Split(' ').Select(n => mixin.Namespace!.ToLowerInvariant() + "." + n).Order();
-        Assert.Equal(expected, Behind(mixin));
+        Assert.Equal(expected, CreatableTypes(mixin));
     }
 
     [Theory]
@@ -36,9 +36,9 @@ public class MixinTests
     [InlineData(typeof(OperandLiteralBase), 6)]
     [InlineData(typeof(Notification), 126)]
     [InlineData(typeof(BaseTask), 15)]
-    public void A_mixin_counts_types_that_include_it_through_others(Type mixin, int count) => Assert.Equal(count, Behind(mixin).Length);
+    public void A_mixin_can_create_types_that_include_it_indirectly(Type mixin, int count) => Assert.Equal(count, CreatableTypes(mixin).Length);
 
-    private static string[] Behind(Type mixin)
+    private static string[] CreatableTypes(Type mixin)
     {
         var plain = mixin.Assembly.GetType(mixin.FullName + "Struct")!;
         var ids = mixin.Assembly.GetTypes()
@@ -72,7 +72,7 @@ public class MixinTests
     [InlineData("\"InvalidUser\"", true)]
     [InlineData("\"invaliduser\"", false)]
     [InlineData("1", false)]
-    public void The_reason_for_no_match_is_read_leniently_only_as_part_of_a_match_state(string reason, bool isExact)
+    public void A_match_failure_reason_is_read_leniently_only_within_a_match_state(string reason, bool isExact)
     {
         const string id = "MatchConfigID#6f2c1f3e-0d0b-4a55-9d55-0c4bb1f0a001:6f2c1f3e-0d0b-4a55-9d55-0c4bb1f0a002";
         var json = $$"""{"startedAt":"2024-03-01T12:00:00.000Z","reason":{{reason}},"id":"{{id}}"}""";
@@ -82,7 +82,7 @@ public class MixinTests
     }
 
     [Fact]
-    public void Types_can_be_added_under_names_of_their_own()
+    public void A_type_can_be_registered_under_another_class_name()
     {
         const string old = "net.vandrel.services.shared.OldSuccess";
         RequestSuccessStruct.Register(old, () => new CommonSuccess());

@@ -8,14 +8,14 @@ using Rpc;
 namespace Sdk.Tests.Contracts;
 
 /// <summary>
-/// Makes a value of any contract type with every member filled. Types that hold themselves end where they can:
-/// in an absent member, an empty list or the simplest case of a choice.
+/// Makes a value of any contract type with every member filled. Recursive types end as soon as possible:
+/// with a null member, an empty list or the simplest case of a choice.
 /// </summary>
 internal static class Sample
 {
-    private const int Deep = 4;
+    private const int MaxDepth = 4;
 
-    private static readonly Dictionary<Type, int> Simplicity = [];
+    private static readonly Dictionary<Type, int> Heights = [];
     private static int count;
 
     public static object Of(Type type) => Make(type, 0) ?? throw new InvalidOperationException($"{type} cannot be made.");
@@ -33,7 +33,7 @@ internal static class Sample
             return true;
         if (type == typeof(Guid))
             return new Guid(number, 1, 2, new byte[8]);
-        // Some members are days, which keep no time.
+        // Some members are dates without a time of day.
         if (type == typeof(DateTime))
             return new DateTime(2024, 3, 1, 0, 0, 0, DateTimeKind.Local).AddDays(number % 1000);
         if (type == typeof(TimeSpan))
@@ -56,13 +56,13 @@ internal static class Sample
         var constructor = type.GetConstructors().MaxBy(c => c.GetParameters().Length)!;
         var nullability = new NullabilityInfoContext();
         return constructor.Invoke([.. constructor.GetParameters().Select(p =>
-            depth > Deep && IsOptional(p, nullability) ? null : Make(p.ParameterType, depth))]);
+            depth > MaxDepth && IsOptional(p, nullability) ? null : Make(p.ParameterType, depth))]);
     }
 
     private static object Collection(Type type, int depth)
     {
         var collection = (IEnumerable)Activator.CreateInstance(type)!;
-        if (depth > Deep)
+        if (depth > MaxDepth)
             return collection;
         var types = type.GetGenericArguments();
         type.GetMethod("Add", types)!.Invoke(collection, [.. types.Select(t => Make(t, depth + 1))]);
@@ -77,11 +77,11 @@ internal static class Sample
     private static int Height(Type type)
     {
         const int endless = 1000;
-        if (Simplicity.TryGetValue(type, out var known))
+        if (Heights.TryGetValue(type, out var known))
             return known;
-        Simplicity[type] = endless;
+        Heights[type] = endless;
         var nullability = new NullabilityInfoContext();
-        return Simplicity[type] =
+        return Heights[type] =
             type.Assembly != typeof(Net.Vandrel.Services.Shared.AppId).Assembly || type.IsEnum || type.IsInterface ? 0
             : type.IsAbstract ? CasesOf(type).Min(Height)
             : 1 + type.GetConstructors().MaxBy(c => c.GetParameters().Length)!.GetParameters()

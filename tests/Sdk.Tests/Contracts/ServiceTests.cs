@@ -12,7 +12,7 @@ using Notification = Net.Vandrel.Services.Pingora.Notification;
 
 namespace Sdk.Tests.Contracts;
 
-/// <summary>Both sides of a call, with the wire between them.</summary>
+/// <summary>The generated client and server of a service, connected through the wire format.</summary>
 public class ServiceTests
 {
     private static readonly JsonNetMarshaller Marshaller = new();
@@ -20,50 +20,50 @@ public class ServiceTests
     [Fact]
     public void A_call_reaches_the_server_and_its_answer_the_caller()
     {
-        var line = new Line(new Notifications());
-        var client = new NotificationServiceClient(line);
+        var transport = new DirectTransport(new Notifications());
+        var client = new NotificationServiceClient(transport);
         var id = new NotificationID(System.Guid.Empty, NotificationProvider.OneSignal, System.Guid.Empty);
         var heard = new List<string>();
 
         client.FetchByID(id, answer => heard.Add(answer.GetRight().Url!), null, () => heard.Add("any"));
         client.Cancel(id, answer => heard.Add(answer.GetLeft().GetType().Name), null);
         Assert.Equal(["http://here", "any", "NotificationNotFound"], heard);
-        Assert.Equal("""NotificationService/cancel {"notificationId":{"appId":"00000000-0000-0000-0000-000000000000","provider":"OneSignal","id":"00000000-0000-0000-0000-000000000000"}}""", line.Sent[1]);
+        Assert.Equal("""NotificationService/cancel {"notificationId":{"appId":"00000000-0000-0000-0000-000000000000","provider":"OneSignal","id":"00000000-0000-0000-0000-000000000000"}}""", transport.Sent[1]);
     }
 
     [Fact]
-    public void A_method_without_arguments_sends_nothing()
+    public void A_method_without_arguments_sends_no_payload()
     {
-        var line = new Line(new Gateway());
-        new GameGatewayServiceClient(line).Connect(answer => Assert.Equal("welcome", answer.GetRight().Message), null);
-        Assert.Equal(["GameGatewayService/connect "], line.Sent);
+        var transport = new DirectTransport(new Gateway());
+        new GameGatewayServiceClient(transport).Connect(answer => Assert.Equal("welcome", answer.GetRight().Message), null);
+        Assert.Equal(["GameGatewayService/connect "], transport.Sent);
     }
 
     [Fact]
-    public void A_push_is_handled_and_answered_with_nothing()
+    public void A_pushed_notification_reaches_its_handler_and_gets_an_empty_answer()
     {
         var handler = new Handler();
-        var line = new Line(handler);
+        var transport = new DirectTransport(handler);
         var called = false;
-        new GameGatewayBuzzerClient(line).ReceiveNotification(
+        new GameGatewayBuzzerClient(transport).ReceiveNotification(
             (GameNotif)Sample.Of(typeof(GameNotif.TeamsNotificationTeamMsg)), () => called = true, null);
         Assert.True(called);
         Assert.IsType<GameNotif.TeamsNotificationTeamMsg>(handler.Received);
     }
 
     [Fact]
-    public void A_call_can_be_answered_with_nothing()
+    public void A_call_can_have_an_empty_answer()
     {
         var ephemeral = (EphemeralNotification)Sample.Of(typeof(EphemeralNotification.EphemeralServiceMessage));
-        var line = new Line(new Ephemerals());
+        var transport = new DirectTransport(new Ephemerals());
         var called = false;
-        new GatewayServiceClient(line).SendEphemeral(ephemeral, () => called = true, null);
+        new GatewayServiceClient(transport).SendEphemeral(ephemeral, () => called = true, null);
         Assert.True(called);
-        Assert.StartsWith("GatewayService/sendEphemeral {\"notif\":", line.Sent.Single());
+        Assert.StartsWith("GatewayService/sendEphemeral {\"notif\":", transport.Sent.Single());
     }
 
     [Fact]
-    public void A_dispatcher_knows_its_methods_by_their_exact_names()
+    public void A_dispatcher_accepts_only_exact_method_names()
     {
         var server = new Notifications();
         Assert.Equal("NotificationService", server.GetSupportedService());
@@ -97,7 +97,7 @@ public class ServiceTests
     }
 
     /// <summary>A transport that hands each call to a dispatcher at once.</summary>
-    private sealed class Line(IServiceDispatcher<IClientTransportContext, string> dispatcher) : IClientSocketTransport<IClientTransportContext, string>
+    private sealed class DirectTransport(IServiceDispatcher<IClientTransportContext, string> dispatcher) : IClientSocketTransport<IClientTransportContext, string>
     {
         public List<string> Sent { get; } = [];
 

@@ -5,7 +5,7 @@ using Rpc.Marshaller;
 
 namespace Sdk.Tests.Contracts;
 
-/// <summary>The marshaller for types that a table names.</summary>
+/// <summary>Calls the marshaller with a type that is known only at run time.</summary>
 internal static class Wire
 {
     private static readonly JsonNetMarshaller Marshaller = new();

@@ -19,7 +19,7 @@ public class CouponTests : LedgerTest
     [InlineData("late", false)]
     [InlineData("disabled", false)]
     [InlineData("spent", false)]
-    public void A_code_is_good_once_and_only_in_its_time(string code, bool isGood)
+    public void A_coupon_code_can_be_claimed_once_and_only_while_it_is_valid(string code, bool isGood)
     {
         Coupons.AddRange(new[] { "good", "early", "late", "disabled", "spent" }.Select(Coupon));
         Publish();
@@ -31,7 +31,7 @@ public class CouponTests : LedgerTest
     }
 
     [Fact]
-    public void A_claim_that_finds_no_ledger_is_told_so_and_not_made_later()
+    public void A_claim_fails_while_the_ledger_is_unavailable_and_is_not_retried()
     {
         Coupons.Add(Coupon("good"));
         Publish();

@@ -5,7 +5,7 @@ using Vandrel.KZ.Mediator.LogonStrategy;
 
 namespace Sdk.Tests.Logins;
 
-/// <summary>How an installation gets its name, also on systems that have ids to offer.</summary>
+/// <summary>How the device id is chosen, also on systems that provide ids.</summary>
 public class DeviceIdTests : OnlineTest
 {
     public DeviceIdTests() => IsOffline = true;
@@ -17,7 +17,7 @@ public class DeviceIdTests : OnlineTest
     [InlineData(false, "0000-0000", "0", "own", "own DID")]
     [InlineData(true, "0000-0000", "0", "000", "engine DID")]
     [InlineData(false, null, null, null, "engine DID")]
-    public void The_best_id_that_tells_devices_apart_is_taken(bool isAmazon, string? advertising, string? limit, string? own, string expected)
+    public void The_best_unique_device_id_is_chosen(bool isAmazon, string? advertising, string? limit, string? own, string expected)
     {
         SwitchOn();
         SystemIds.Current = new Phone { Advertising = advertising, Limit = limit, Own = own };
@@ -28,7 +28,7 @@ public class DeviceIdTests : OnlineTest
     }
 
     [Fact]
-    public void The_first_start_waits_for_a_system_that_answers_later_and_no_other_asks_it()
+    public void The_first_start_waits_for_the_device_id_and_later_starts_reuse_it()
     {
         var (phone, isTold) = (new Phone { AnswersLater = true }, false);
         SwitchOn();

@@ -14,7 +14,7 @@ using Vandrel.KZ.TransportFactory;
 
 namespace Sdk.Tests.Logins;
 
-/// <summary>The identity controller alone, so that nobody else asks it for a token.</summary>
+/// <summary>The identity controller alone, so that no other component requests tokens from it.</summary>
 public class TokenTests : OnlineTest
 {
     private readonly List<string> heard = [];
@@ -33,7 +33,7 @@ public class TokenTests : OnlineTest
     }
 
     [Fact]
-    public void Three_who_ask_in_one_frame_share_one_sign_up()
+    public void Token_requests_of_one_frame_share_one_sign_up()
     {
         Ask("patient", failFast: false);
         foreach (var name in new[] { "a", "b", "c" })
@@ -46,7 +46,7 @@ public class TokenTests : OnlineTest
     }
 
     [Fact]
-    public void Who_cannot_wait_for_a_sign_up_fails_without_a_call()
+    public void A_fail_fast_token_request_before_the_sign_up_fails_without_a_call()
     {
         var failure = Assert.IsType<TransportException>(Outcome((_, fail) => identity.GetOrActualizeCredentials(true, _ => { }, fail)));
         Assert.Equal(("Client is unauthenticated.", 401), (failure.Message, Assert.IsType<UnauthorizedException>(failure.InnerException).ResponseCode));
@@ -54,7 +54,7 @@ public class TokenTests : OnlineTest
     }
 
     [Fact]
-    public void A_token_is_good_until_the_moment_it_names()
+    public void A_token_is_valid_until_its_expiry_time()
     {
         var clock = HoldClock(new DateTimeOffset(2030, 1, 1, 0, 0, 0, TimeSpan.Zero));
         SignUp();
@@ -69,7 +69,7 @@ public class TokenTests : OnlineTest
     }
 
     [Fact]
-    public void After_a_renewal_that_failed_somebody_tries_again_for_those_who_wait()
+    public void After_a_failed_renewal_patient_requests_are_retried_and_fail_fast_ones_fail()
     {
         SignUp();
         identity.InvalidateToken();
@@ -106,7 +106,7 @@ public class TokenTests : OnlineTest
     }
 
     [Fact]
-    public void An_id_without_its_secret_opens_nothing()
+    public void Authentication_needs_the_secret_and_never_sends_it()
     {
         SignUp();
         var secret = credentials.Secret!;

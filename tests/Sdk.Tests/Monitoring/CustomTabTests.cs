@@ -5,13 +5,13 @@ using Vandrel.KZ.Mediator.Monitoring;
 
 namespace Sdk.Tests.Monitoring;
 
-/// <summary>What a game adds to the panel by marking a class.</summary>
+/// <summary>The tabs that a game adds to the monitoring panel with attributes on a class.</summary>
 public class CustomTabTests : WorldTest
 {
     private readonly TabDefinition tab = new CustomTabsController().GetTabDefinitions().Single(tab => tab.Name == nameof(Weather));
 
     [Fact]
-    public void Marked_members_stand_in_their_order_under_their_headings()
+    public void Members_with_attributes_are_listed_in_order_under_their_headings()
     {
         Assert.Equal((2, 5), (tab.Order, tab.SubOrder));
         Assert.Equal(["Rain", "Wind", "Name", "# Sky", "Clear up"], tab.Items.Select(item => item switch
@@ -24,7 +24,7 @@ public class CustomTabTests : WorldTest
     }
 
     [Fact]
-    public void Changes_reach_the_game_and_what_fails_is_only_reported()
+    public void Edited_values_reach_the_game_and_exceptions_are_only_logged()
     {
         Weather.Wind = 7;
         var wind = tab.Items.OfType<IntTabPropertyDefinition>().Single();

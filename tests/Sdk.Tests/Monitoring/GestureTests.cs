@@ -6,7 +6,7 @@ using Vandrel.KZ.Tools;
 
 namespace Sdk.Tests.Monitoring;
 
-/// <summary>The secret sign that opens the panel. An inch is 96 units of this screen.</summary>
+/// <summary>The secret gesture that opens the monitoring panel. An inch is 96 units of this screen.</summary>
 public class GestureTests : WorldTest
 {
     private readonly MobileDebugGesture sign = new([GestureType.SwipeUp, GestureType.SwipeUp, GestureType.SwipeLeft]);
@@ -51,7 +51,7 @@ public class GestureTests : WorldTest
     }
 
     [Fact]
-    public void Keys_count_while_they_are_held_together_and_once()
+    public void Holding_all_keys_together_triggers_the_gesture_once()
     {
         var keys = new StandaloneDebugGesture([Key.D, Key.F]);
         World.Input.Press(Key.D);
@@ -60,7 +60,7 @@ public class GestureTests : WorldTest
         Assert.True(Frame());
         Assert.False(Frame());
 
-        // What a component would see: the frame's input ends with the frame.
+        // Checks in a component, because the input of a frame is cleared at its end.
         bool Frame()
         {
             var isMade = false;
@@ -72,7 +72,7 @@ public class GestureTests : WorldTest
         }
     }
 
-    /// <summary>Down, along and up, within one frame unless the finger waits before the way or rests after it.</summary>
+    /// <summary>Presses, moves and releases within one frame, unless the finger waits before the movement or rests after it.</summary>
     private bool Swipe(Vector2 way, float restsFor, float waitsFor = 0)
     {
         World.Input.Move(new Vector2(500, 900));

@@ -22,7 +22,7 @@ public class MonitoringTests : OnlineTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Two_switches_outlast_the_run_and_none_counts_unless_the_settings_allow_it(bool isAllowed)
+    public void Logging_and_measuring_switches_persist_but_need_the_settings_permission(bool isAllowed)
     {
         IsOffline = true;
         List<bool> heard = [];
@@ -43,7 +43,7 @@ public class MonitoringTests : OnlineTest
     }
 
     [Fact]
-    public void Lines_are_picked_by_kind_source_and_text()
+    public void Log_lines_can_be_filtered_by_level_source_and_text()
     {
         logger.Start();
         logger.Start();
@@ -72,7 +72,7 @@ public class MonitoringTests : OnlineTest
     }
 
     [Fact]
-    public void The_oldest_line_makes_room_and_is_missed_only_if_it_was_shown()
+    public void The_oldest_log_line_is_removed_and_reported_only_if_it_was_shown()
     {
         var removed = 0;
         logger.RemovedFirst += () => removed++;

@@ -7,13 +7,13 @@ using Vandrel.KZ.General.Traits;
 
 namespace Sdk.Tests.Monitoring;
 
-/// <summary>States that tests keep and come back to.</summary>
+/// <summary>Saved states of the SDK that testers can restore.</summary>
 public class SnapshotTests : OnlineTest
 {
     public SnapshotTests() => IsOffline = true;
 
     [Fact]
-    public void The_next_start_finds_what_was_restored_and_no_later_event()
+    public void A_restored_snapshot_is_used_at_the_next_start_without_later_events()
     {
         Start();
         ApiTraitsHelper.SetLong("Gold", 7);
@@ -46,7 +46,7 @@ public class SnapshotTests : OnlineTest
     [InlineData("../outside.kz")]
     [InlineData("deeper/inside.kz")]
     [InlineData("profile.txt")]
-    public void An_archive_with_anything_else_in_it_writes_nothing(string entry)
+    public void A_snapshot_that_contains_an_unexpected_file_is_not_restored(string entry)
     {
         SwitchOn();
         Directory.CreateDirectory(Path.Combine(FolderOf(), "Snapshots"));
@@ -62,7 +62,7 @@ public class SnapshotTests : OnlineTest
     }
 
     [Fact]
-    public void An_archive_whose_files_would_fill_the_memory_together_is_refused()
+    public void A_snapshot_whose_files_are_too_large_in_total_is_refused()
     {
         SwitchOn();
         Directory.CreateDirectory(Path.Combine(FolderOf(), "Snapshots"));
@@ -82,7 +82,7 @@ public class SnapshotTests : OnlineTest
     }
 
     [Fact]
-    public void Names_stay_in_their_folder_and_never_replace_each_other_by_accident()
+    public void Snapshot_names_cannot_leave_the_folder_or_replace_others_on_renaming()
     {
         SwitchOn();
         Assert.True(KZSnapshot.RemoveSnapshot("one"));

@@ -59,7 +59,7 @@ public class NotificationTests : OnlineTest
     }
 
     [Fact]
-    public void The_players_own_list_is_returned_once_past_notifications_are_deleted()
+    public void Only_listing_by_the_players_id_deletes_past_notifications()
     {
         Play();
         Create(InAnHour);

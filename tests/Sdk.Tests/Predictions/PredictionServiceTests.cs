@@ -30,7 +30,7 @@ public class PredictionServiceTests : OnlineTest
     private DateTime ChangedAt => Ask<NevrinProblemsCheck>((answer, fail) => Client.Check(answer, fail)).GetRight().UpdatedAt;
 
     [Fact]
-    public void The_list_has_one_time_which_moves_on_only_when_it_changes()
+    public void The_lists_timestamp_advances_only_when_the_list_changes()
     {
         var list = Ask<AvailableNevrinProblems>((answer, fail) => Client.AvailableProblems(answer, fail)).GetRight();
         Assert.Equal(Id.Id, Assert.Single(list.All).Id.Id);
@@ -46,7 +46,7 @@ public class PredictionServiceTests : OnlineTest
     }
 
     [Fact]
-    public void What_can_never_be_learned_is_refused_so_that_the_device_drops_it()
+    public void Requests_that_can_never_succeed_get_an_error_code_that_ends_retries()
     {
         var unknown = new NevrinInternalID(Guid.NewGuid(), Id.App);
         Assert.Equal(GenericFailureCode.EntityNotFound, Ask<PredictOutputs>((answer, fail) => Client.Predict(unknown, new(), answer, fail)).GetLeft().Code);
@@ -57,7 +57,7 @@ public class PredictionServiceTests : OnlineTest
     }
 
     [Fact]
-    public void The_value_with_the_best_scores_is_chosen_most()
+    public void The_value_with_the_best_scores_is_chosen_most_often()
     {
         Teach(600, 0.2);
         Teach(800, 0.6);

@@ -17,7 +17,7 @@ public class ProblemListTests : ProblemTest
     private const string Never = """{"lb":{"value":false}}""";
 
     [Fact]
-    public void A_flow_serves_one_problem_wherever_that_stands_in_the_list()
+    public void A_flow_serves_only_one_problem_whatever_its_position_in_the_list()
     {
         Publish(Problem(1, target: Never), Problem(2, exposure: 0), Problem(3), Problem(4));
         Assert.Equal("-, -, Collecting inputs, -", Steps);
@@ -73,7 +73,7 @@ public class ProblemListTests : ProblemTest
     }
 
     [Fact]
-    public void Of_two_predictions_for_one_path_that_of_the_problem_changed_later_counts()
+    public void If_two_problems_predict_one_path_the_problem_changed_last_counts()
     {
         var (tree, outputs) = (new NevrinProblemsTree(), IdlSerializer.Instance.Deserialize<PredictOutputs>(Prediction)!.Outputs);
         foreach (var day in (int[])[2, 3, 1])
@@ -99,7 +99,7 @@ public class ProblemListTests : ProblemTest
     [InlineData(""","State":{"failure":{"x":1}}""", "Failure", 0)]
     [InlineData(""","State":{"collectingInputs":{"collectedEventsSeries":[5,{"eventId":1}]}}""", "Collecting inputs", 0)]
     [InlineData(""","State":{"dancing":{}}""", "Collecting inputs", 1)]
-    public void No_stored_record_stops_the_start(string step, string steps, int errors)
+    public void Invalid_saved_problem_states_do_not_prevent_the_start(string step, string steps, int errors)
     {
         Publish(Problem());
         Flow.Switch("failure");
@@ -113,7 +113,7 @@ public class ProblemListTests : ProblemTest
     [InlineData("nevrinProblems.kz")]
     [InlineData("nevrinProblemStatesList.kz")]
     [InlineData("nevrinProblemsStates/00000000-0000-0000-0000-000000000001")]
-    public void A_file_that_is_busy_during_one_start_costs_no_prediction(string name)
+    public void Predictions_survive_a_start_during_which_a_file_is_locked(string name)
     {
         Publish(Problem());
         Predict();
@@ -126,7 +126,7 @@ public class ProblemListTests : ProblemTest
     }
 
     [Fact]
-    public void No_damage_to_the_files_stops_the_start()
+    public void Damaged_problem_files_never_prevent_the_start()
     {
         Publish(Problem(temporary: true, traits: """{"hash":"","options":{"iri":{"default":1,"end":9,"start":0}},"name":"A.Level","dataType":"Int"}"""));
         Predict();
@@ -156,7 +156,7 @@ public class ProblemListTests : ProblemTest
     }
 
     [Fact]
-    public void The_list_is_asked_for_four_times_and_then_no_more()
+    public void The_problem_list_is_requested_four_times_at_most()
     {
         Nevrin.StartQueueAndDownloadRemoteProblems();
         Nevrin.DownloadRemoteProblems();

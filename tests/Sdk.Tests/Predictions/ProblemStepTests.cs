@@ -14,7 +14,7 @@ public class ProblemStepTests : ProblemTest
     private const string Moves = """{"options":{"iri":{"default":-1,"end":9,"start":0}},"name":"moves","dataType":"Int"}""";
 
     [Fact]
-    public void A_prediction_is_written_once_survives_a_restart_is_learned_and_ends()
+    public void A_prediction_is_applied_once_and_survives_a_restart_until_its_flow_ends()
     {
         Publish(Problem());
         Predict();
@@ -62,7 +62,7 @@ public class ProblemStepTests : ProblemTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_whole_number_does_for_one_with_a_fraction(bool temporary)
+    public void An_integer_output_is_accepted_for_a_floating_point_variable(bool temporary)
     {
         Publish(Problem(temporary: temporary));
         Flow.Switch("predict");
@@ -87,7 +87,7 @@ public class ProblemStepTests : ProblemTest
     [InlineData("tier=2", true)]
     [InlineData("active=True", true)]
     [InlineData("learn=False", true)]
-    public void A_flow_may_end_inside_any_write(string lastHeard, bool temporary)
+    public void A_flow_may_end_while_any_of_its_variables_is_being_set(string lastHeard, bool temporary)
     {
         Publish(Problem(temporary: temporary));
         LogIn();
@@ -110,7 +110,7 @@ public class ProblemStepTests : ProblemTest
     }
 
     [Fact]
-    public void A_flow_that_asks_again_and_again_for_what_must_fail_does_not_end_the_process()
+    public void A_flow_that_repeats_a_failing_prediction_does_not_overflow_the_stack()
     {
         Publish(Problem(events: """{"hash":"","event":101,"fields":[]}"""));
         var failures = 0;
@@ -124,7 +124,7 @@ public class ProblemStepTests : ProblemTest
     }
 
     [Fact]
-    public void A_question_is_asked_again_after_a_restart_and_a_late_answer_changes_nothing()
+    public void A_prediction_request_is_repeated_after_a_restart_and_late_answers_are_ignored()
     {
         Publish(Problem());
         Flow.Switch("predict");
@@ -147,7 +147,7 @@ public class ProblemStepTests : ProblemTest
     }
 
     [Fact]
-    public void Inputs_are_what_was_collected_or_else_their_defaults()
+    public void Inputs_are_the_collected_values_or_their_defaults()
     {
         Publish(Problem(
             traits: """

@@ -9,7 +9,7 @@ using Vandrel.KZ.Nevrin;
 
 namespace Sdk.Tests.Predictions;
 
-/// <summary>A device that runs prediction problems, with a server and a flow that the test plays.</summary>
+/// <summary>A device that runs prediction problems, with a server and a flow that the test controls.</summary>
 public abstract class ProblemTest : TrackingTest
 {
     protected const string Always = """{"lb":{"value":true}}""";
@@ -57,7 +57,7 @@ public abstract class ProblemTest : TrackingTest
         "target":{"raw":"","expression":{{target}} } },"flow":"FlowID#1:77"}
         """;
 
-    /// <summary>The list is downloaded, and the program starts again.</summary>
+    /// <summary>Lets the SDK download these problems, and starts it again.</summary>
     protected void Publish(params string[] problems)
     {
         var time = $"\"2024-02-{++lists:00}T00:00:00Z\"";
@@ -73,7 +73,7 @@ public abstract class ProblemTest : TrackingTest
         Server.Grant("check", """{"updatedAt":"2024-02-01T00:00:00Z"}""");
     }
 
-    /// <returns>The inputs that it was asked with.</returns>
+    /// <returns>The inputs in the prediction request.</returns>
     protected JToken Predict()
     {
         Flow.Switch("predict");
@@ -82,7 +82,7 @@ public abstract class ProblemTest : TrackingTest
 
     protected override void Build()
     {
-        Flow.ForgetListeners();
+        Flow.RemoveListeners();
         var client = new NevrinProblemServiceClient(Server);
         Segments = new SegmentsController(new SegmentsSettings { GlobalVariables = { ["coins"] = new Int64Variable(1), ["share"] = new Float64Variable(0.5) } });
         Evaluator = new NevrinProblemParticipationEvaluator(new FormulaCalculator(Traits, Segments, null!, null!, null!, null!, null!));

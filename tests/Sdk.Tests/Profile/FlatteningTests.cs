@@ -18,7 +18,7 @@ public class FlatteningTests
     [InlineData("57", ":long=57")]
     [InlineData("['007',0.1]", "[0]:str=007 [1]:float=0.10000000000000001")]
     [InlineData("{'[0]':1}", @"\[0\]:long=1")]
-    public void Each_leaf_is_an_entry(string json, string entries)
+    public void Json_is_flattened_to_one_entry_per_value_and_rebuilt(string json, string entries)
     {
         Assert.Equal(Map(entries).ToList(), flattenizer.JsonToDictionary(JToken.Parse(json)).ToList());
         Assert.True(flattenizer.ToJson(Map(entries), out var rebuilt));
@@ -43,14 +43,14 @@ public class FlatteningTests
     [InlineData("[0]:long=1 [2000000000]:long=2 [-1]:long=3", "[1]")]
     [InlineData("a:long=1 b.[2].[2]:long=2", "{'a':1}")]
     [InlineData(@"\:long=1 ..:long=2", @"{'':{'':{'':2}},'\\':1}")]
-    public void Odd_entries_are_dropped(string entries, string? json)
+    public void Invalid_and_conflicting_entries_are_dropped(string entries, string? json)
     {
         Assert.Equal(json != null, flattenizer.ToJson(Map(entries), out var rebuilt));
         Assert.Equal(json, rebuilt?.ToString(Formatting.None).Replace('"', '\''));
     }
 
     [Fact]
-    public void A_hostile_map_builds_no_more_than_it_holds()
+    public void A_malicious_map_cannot_create_huge_json()
     {
         var map = Enumerable.Range(0, 2000).ToDictionary(i => $"k{i}.[1999].[1999]:long", _ => "1");
         map[string.Join('.', Enumerable.Repeat("a", 100_000)) + ":long"] = "1";
@@ -61,7 +61,7 @@ public class FlatteningTests
     [Theory]
     [InlineData("$public", true)]
     [InlineData("stats", false)]
-    public void Only_one_record_is_public(string key, bool isPublic)
+    public void Only_the_record_named_public_is_public(string key, bool isPublic)
     {
         var record = new CofferRecordsConverter().JsonToCofferRecord(key, JToken.Parse("{'wins':3}"));
         Assert.Equal((key, isPublic, "data", DateTime.MinValue), (record.Id.Id, record.IsPublic, record.Tags.Single().Value, record.Updated));

@@ -18,7 +18,7 @@ public class SerializerTests
     [Theory]
     [InlineData(false, "'teams':[{'id':1},null],'$public':{'nick':'Ann','stats':{'best':9},'teams':[{'rank':4}]}")]
     [InlineData(true, "'teams':[{'id':1,'rank':4},null],'$public':{'nick':'Ann','stats':{'best':9}}")]
-    public void Each_member_goes_where_its_marks_say_and_comes_back(bool isLegacy, string rest)
+    public void Each_member_is_stored_as_its_attributes_say_and_loaded_again(bool isLegacy, string rest)
     {
         var serializer = Serializer(isLegacy);
         var stored = "{'level':3,'stats':{'wins':2}," + Expanded + "," + rest + "}";
@@ -29,7 +29,7 @@ public class SerializerTests
         };
         Assert.Equal((stored, "{'visits':7}"), (Text(serializer.GetJson(ann, out var ignored)), Text(ignored)));
 
-        // The server brings records back in any order.
+        // The server returns records in any order.
         var plain = serializer.ConvertToDefaultJsonObject(new JObject(JObject.Parse(stored).Properties().Reverse()));
         serializer.DeepImpose(plain, ignored);
         var loaded = new Example { scores = [1] };
@@ -67,7 +67,7 @@ public class SerializerTests
 
     [Theory]
     [MemberData(nameof(Forms), DisableDiscoveryEnumeration = true)]
-    public void The_stored_form_is_fixed(bool isLegacy, IPlayerProfile profile, string stored)
+    public void Profiles_are_stored_in_the_expected_form(bool isLegacy, IPlayerProfile profile, string stored)
     {
         var serializer = Serializer(isLegacy);
         var json = serializer.GetJson(profile);
@@ -78,7 +78,7 @@ public class SerializerTests
     [Theory]
     [InlineData(false, "{'x':{'others':[{'others':[null]}]}}")]
     [InlineData(true, "{'x':{'others':[]}}")]
-    public void A_circle_is_cut_where_it_closes(bool isLegacy, string stored)
+    public void Circular_references_are_left_out(bool isLegacy, string stored)
     {
         var knot = new Knot();
         knot.next = knot;
@@ -90,7 +90,7 @@ public class SerializerTests
     }
 
     [Fact]
-    public void The_servers_copy_leaves_alone_what_stays_on_the_device()
+    public void Loading_the_servers_profile_keeps_members_that_are_only_stored_locally()
     {
         var serializer = Serializer(false);
         var (stats, theirs) = (new Stats(), new Example { level = 8, visits = 9, stats = new() { best = 4 }, bag = new() { coins = 1 } });
@@ -110,7 +110,7 @@ public class SerializerTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_strangers_record_cannot_lead_through_thousands_of_objects(bool isLegacy)
+    public void A_record_with_too_deep_a_path_is_refused(bool isLegacy)
     {
         var record = new JObject { ["$e." + string.Join('.', Enumerable.Repeat("a", 61))] = 1 };
         Assert.Throws<JsonSerializationException>(() => Serializer(isLegacy).ConvertToDefaultJsonObject(record));

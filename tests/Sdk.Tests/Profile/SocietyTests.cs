@@ -13,7 +13,7 @@ namespace Sdk.Tests.Profile;
 public class SocietyTests : CloudTest
 {
     [Fact]
-    public void Others_see_what_is_public_and_no_more()
+    public void Other_players_see_only_the_public_part_of_a_profile()
     {
         var (ann, bob) = (Player("ann", 700), Player("bob", 13));
         Server.Query(db => db.Run("UPDATE coffer_records SET record = replace(record, 'Best:long\":\"13', 'Best.[0]:long\":\"13')"));

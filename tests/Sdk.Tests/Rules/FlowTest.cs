@@ -6,7 +6,7 @@ using Vandrel.KZ.Mediator.LocalEvents;
 
 namespace Sdk.Tests.Rules;
 
-/// <summary>Flows with one variable, n, and a diary of all that they report.</summary>
+/// <summary>Flows with one variable, n, and a list of all events that they raise.</summary>
 public abstract class FlowTest : RulesTest
 {
     protected List<string> Diary { get; } = [];

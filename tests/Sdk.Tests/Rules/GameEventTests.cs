@@ -17,7 +17,7 @@ using static Vandrel.KZ.Bundles.GameEvents.GameEventNotAvailabilityReason;
 
 namespace Sdk.Tests.Rules;
 
-/// <summary>It is the first of June, at midnight in UTC and half past five on the player's clock. Events last until the tenth.</summary>
+/// <summary>The tests begin on June 1 at midnight UTC, which is 05:30 on the player's clock. Events last until June 10.</summary>
 public sealed class GameEventTests : RulesTest
 {
     private const string ByGold = "mutation by_gold\n  at content\n  segment poor\n    when Player.Gold == 0\n    prize 9";
@@ -53,7 +53,7 @@ public sealed class GameEventTests : RulesTest
     }
 
     [Fact]
-    public void An_event_that_the_game_has_ended_does_not_come_back_in_the_version_that_waited()
+    public void An_event_ended_by_the_game_does_not_return_in_a_downloaded_new_version()
     {
         WriteEvent(ByGold);
         Run();
@@ -67,7 +67,7 @@ public sealed class GameEventTests : RulesTest
     }
 
     [Fact]
-    public void An_event_that_waits_can_count_on_the_files_of_one_that_leaves()
+    public void A_downloaded_event_keeps_the_files_that_it_shares_with_a_removed_event()
     {
         Ship(7);
         StartAndFetch();
@@ -112,7 +112,7 @@ public sealed class GameEventTests : RulesTest
     }
 
     [Fact]
-    public void A_mutation_that_says_so_follows_the_player()
+    public void A_mutation_with_recalculate_follows_changes_of_the_player()
     {
         WriteEvent($"{ByGold}\n  recalculate yes");
         Run();
@@ -128,7 +128,7 @@ public sealed class GameEventTests : RulesTest
     [InlineData("", "2026-06-01T05:00:00Z", NotAvailable, StartTimeIsNotComeYet)]
     [InlineData("deviceTime yes", "2026-06-01T05:00:00Z", Participate)]
     [InlineData("minVersion 999.0\nwhen false\nexposure 0", "2026-06-02", NotAvailable, MinGameVersionIsHigherThanCurrent, StartTimeIsNotComeYet, OutsideOfTargetSegment, ExposureFailed)]
-    public void Who_takes_part(string rules, string from, ParticipationEnum expected, params GameEventNotAvailabilityReason[] reasons)
+    public void Participation_follows_the_events_conditions_and_has_reasons(string rules, string from, ParticipationEnum expected, params GameEventNotAvailabilityReason[] reasons)
     {
         WriteEvent(rules, from: from);
         Run();
@@ -150,7 +150,7 @@ public sealed class GameEventTests : RulesTest
     }
 
     [Fact]
-    public void An_exclusive_event_waits_for_the_others_and_they_for_it()
+    public void An_exclusive_event_and_other_events_wait_for_each_other()
     {
         WriteEvent("exclusive yes", id: 1);
         WriteEvent("", id: 2);
@@ -166,7 +166,7 @@ public sealed class GameEventTests : RulesTest
     }
 
     [Fact]
-    public void A_player_has_their_own_time_beyond_the_end_unless_the_server_takes_the_event_away()
+    public void A_personal_duration_extends_an_event_unless_the_server_removes_it()
     {
         WriteEvent($"duration {12 * 86400}");
         WriteEvent($"duration {99 * 86400}", id: 8);
@@ -182,7 +182,7 @@ public sealed class GameEventTests : RulesTest
     }
 
     [Fact]
-    public void A_players_own_time_that_began_under_a_wrong_clock_is_no_longer_than_others()
+    public void A_personal_duration_is_not_extended_by_a_clock_that_was_wrong()
     {
         clock.Advance(TimeSpan.FromDays(5));
         WriteEvent("duration 86400");
@@ -197,7 +197,7 @@ public sealed class GameEventTests : RulesTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void An_event_that_only_a_wrong_clock_has_ended_is_not_lost(bool hearsServerInThatRun)
+    public void An_event_ended_by_a_wrong_device_clock_is_restored(bool synchronizesInThatRun)
     {
         WriteEvent("");
         Run();
@@ -206,7 +206,7 @@ public sealed class GameEventTests : RulesTest
         Server.Faults.ClockLead = clock.GetUtcNow() - wrong.GetUtcNow();
         Start();
         Assert.Single(KZGameEvents.PastDueGameEvents).Remove();
-        if (hearsServerInThatRun)
+        if (synchronizesInThatRun)
         {
             Synchronize();
             Assert.Equal(Participate, Event().Participation);
@@ -219,7 +219,7 @@ public sealed class GameEventTests : RulesTest
     }
 
     [Fact]
-    public void An_experiment_changes_an_event_for_those_who_are_not_in_it_yet()
+    public void An_experiment_changes_an_event_only_for_players_who_join_later()
     {
         const string experiment = "version 1\nname Prize\nfrom 2026-01-01\nuntil 2027-01-01\nvariant 1 more\n  share 1\n  values\n    content.prize 5";
         WriteEvent("");
@@ -242,7 +242,7 @@ public sealed class GameEventTests : RulesTest
     }
 
     [Fact]
-    public void An_experiment_waits_for_its_event_and_changes_only_when_events_may()
+    public void An_experiment_on_an_event_is_applied_only_when_events_are_applied()
     {
         WriteEvent("");
         WriteExperiment(gameEvent: 7, prize: 5);
@@ -277,7 +277,7 @@ public sealed class GameEventTests : RulesTest
     }
 
     [Fact]
-    public void What_the_game_refuses_is_offered_again()
+    public void An_event_that_the_game_refuses_is_offered_again_later()
     {
         WriteEvent("");
         Publish();
@@ -296,7 +296,7 @@ public sealed class GameEventTests : RulesTest
     [InlineData("content")]
     [InlineData("endDate")]
     [InlineData("exclusive")]
-    public void An_event_that_lacks_something_is_left_out_and_stops_no_start(string key)
+    public void An_event_with_a_missing_field_is_skipped_and_does_not_prevent_the_start(string key)
     {
         WriteEvent("");
         WriteEvent("", id: 8);

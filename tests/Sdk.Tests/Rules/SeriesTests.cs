@@ -21,7 +21,7 @@ public class SeriesTests : RulesTest
     [InlineData("2026-01-11T07:00:00Z", 0, new[] { 2045807 })]
     [InlineData("2026-01-11T09:00:00Z", 0, new int[0])]
     [InlineData("2026-01-12T09:00:00Z", 0, new[] { 2047207 })]
-    public void The_clock_alone_says_which_occurrences_there_are(string now, long joined, int[] listed)
+    public void The_current_time_determines_which_occurrences_are_listed_and_joined(string now, long joined, int[] listed)
     {
         HoldClock(DateTimeOffset.Parse(now).ToUniversalTime());
         Write("stars.series", Stars);
@@ -55,7 +55,7 @@ public class SeriesTests : RulesTest
     [InlineData("01-12T08", "01-13T08", 7, "Hunt", 1, "node 1")]
     [InlineData("01-05T08", "01-08T08", 14, "Hunt", 2, null)]
     [InlineData("01-05T08", "01-08T08", 2, "Hunt", 2, "before it has ended")]
-    public void Two_of_a_kind_or_on_one_node_must_never_meet(string from, string until, int every, string kind, int node, string? fault)
+    public void Series_of_one_event_type_or_on_one_node_must_not_overlap(string from, string until, int every, string kind, int node, string? fault)
     {
         Write("a.series", Stars);
         Write("b.series", $"id 8\nversion 1\nname Other\nfrom 2026-{from}:00:00Z\nuntil 2026-{until}:00:00Z\nevery {every}\ncontent\n  event_type {kind}\n  region_node_id {node}\n");
@@ -66,7 +66,7 @@ public class SeriesTests : RulesTest
     [InlineData("pools", "2026-01-07", "has levels of its own too")]
     [InlineData("pools", "2026-01-08T08:00:00Z", null)]
     [InlineData("rewards", "2026-01-07", null)]
-    public void Two_with_levels_of_their_own_must_never_meet(string group, string from, string? fault)
+    public void Series_with_their_own_levels_must_not_overlap(string group, string from, string? fault)
     {
         Write("a.series", Stars + "  levels\n    level_1 1\n");
         Write("b.series", $"id 8\nversion 1\nname Other\nfrom {from}\nuntil 2026-01-10\nevery 28\ncontent\n  event_type Hunt\n  {group}\n    one 1\n");

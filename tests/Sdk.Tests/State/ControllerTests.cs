@@ -26,7 +26,7 @@ public class ControllerTests : ContentTest
     [Theory]
     [InlineData(null, "Settings asset not found.")]
     [InlineData("Settings\n", "App ID is empty.")]
-    public void Without_an_app_there_is_no_start(string? settings, string message)
+    public void Loading_fails_without_settings_or_an_app_id(string? settings, string message)
     {
         if (settings != null)
             Write(("data/KZSettings.data", settings));
@@ -61,7 +61,7 @@ public class ControllerTests : ContentTest
     [Theory]
     [InlineData(false, 0)]
     [InlineData(true, 1)]
-    public void A_busy_frame_puts_off_what_the_start_has_changed_but_not_what_the_player_has_done(bool hasStarted, int writes)
+    public void A_busy_frame_delays_saves_during_the_start_but_not_later_ones(bool hasStarted, int writes)
     {
         World.Dispose();
         BeginWorld(new SeenPlatform());

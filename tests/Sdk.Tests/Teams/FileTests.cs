@@ -5,7 +5,7 @@ using Vandrel.KZ.Tools;
 
 namespace Sdk.Tests.Teams;
 
-/// <summary>What another release has left on the disk.</summary>
+/// <summary>Files that another release has saved.</summary>
 public sealed class FileTests : TeamTest
 {
     [Fact]

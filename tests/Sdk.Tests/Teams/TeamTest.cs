@@ -80,14 +80,14 @@ public abstract class TeamTest : OnlineTest
             settings.Teams.BundledTeamTemplates[template.Id.Id] = Bundle(template);
     }
 
-    /// <summary>A new run, up to the end of all that its login loads.</summary>
+    /// <summary>Begins a new run, logs in and waits until everything is loaded.</summary>
     protected void Enter(string device = "phone")
     {
         Play(device: device);
         Settle();
     }
 
-    /// <summary>Until nothing waits for the ledger or the teams' services, however long they wait between their tries.</summary>
+    /// <summary>Waits until no request to the ledger or the team services is pending, through all delays between retries.</summary>
     protected void Settle() => Await(() =>
     {
         Pass(1);

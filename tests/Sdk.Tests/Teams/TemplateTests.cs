@@ -9,7 +9,7 @@ using Vandrel.KZ.Mediator.Teams;
 
 namespace Sdk.Tests.Teams;
 
-/// <summary>Which version of a template is current, between those of the game, of its files and of the service.</summary>
+/// <summary>Which version of a template is used: the game's, the downloaded one or the service's.</summary>
 public sealed class TemplateTests : TeamTest
 {
     private readonly Dictionary<Guid, uint> bundled = new() { [Club] = 1, [Picnic] = 1 };
@@ -35,7 +35,7 @@ public sealed class TemplateTests : TeamTest
     }
 
     [Fact]
-    public void Without_the_service_the_version_that_it_named_counts_or_else_the_newer_one()
+    public void Offline_the_version_chosen_by_the_service_is_used_or_else_the_newest()
     {
         Serve((Club, 5), (Picnic, 5));
         Enter();
@@ -62,7 +62,7 @@ public sealed class TemplateTests : TeamTest
     }
 
     [Fact]
-    public void A_refresh_of_one_before_any_of_all_hides_no_other()
+    public void Refreshing_one_template_before_the_first_full_list_hides_no_others()
     {
         using (Server.Faults.Refuse("getAvailableTemplates", times: 1))
             Play();

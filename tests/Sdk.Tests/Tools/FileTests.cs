@@ -42,7 +42,7 @@ public sealed class FileTests : WorldTest
     }
 
     [Fact]
-    public void Of_an_archive_the_first_file_counts()
+    public void Unzipping_returns_the_first_file_of_the_archive()
     {
         var packed = new MemoryStream();
         packed.Write(ZipUtils.Compress("first ✿"));
@@ -60,7 +60,7 @@ public sealed class FileTests : WorldTest
     }
 
     [Fact]
-    public void A_small_download_cannot_unpack_without_end()
+    public void Unpacking_more_than_the_size_limit_is_refused()
     {
         Assert.Equal(1 << 20, GZipUtils.Decompress(Zeros(megabytes: 1)).Length);
         Assert.Throws<InvalidDataException>(() => GZipUtils.Decompress(Zeros(megabytes: 129)));
@@ -75,7 +75,7 @@ public sealed class FileTests : WorldTest
     }
 
     [Fact]
-    public void Free_space_is_that_of_the_disk_with_the_state_in_megabytes()
+    public void Free_space_is_given_in_megabytes_for_the_disk_with_the_data_folder()
     {
         var told = NativeController.Platform.GetAvailableSpace();
         Assert.InRange(told / (new DriveInfo(World.Platform.DataFolder).AvailableFreeSpace >> 20), 0.5, 2);

@@ -29,7 +29,7 @@ public class ReflectionTests : WorldTest
     }
 
     [Fact]
-    public void What_is_not_found_is_said_once()
+    public void Each_member_that_is_not_found_is_logged_once()
     {
         Assert.Null(Reflector.GetInstanceValueRecursive<string>(box, "inner.inner.label"));
         Assert.Null(Reflector.CallInstanceMethod(box, "Sing"));
@@ -54,7 +54,7 @@ public class ReflectionTests : WorldTest
     [InlineData(typeof(List<int>), "list collection")]
     [InlineData(typeof(SortedList<int, int>), "collection dictionary")]
     [InlineData(typeof(Uri), "")]
-    public void Types_fall_into_kinds(Type type, string kinds)
+    public void Types_are_classified_by_kind(Type type, string kinds)
     {
         (string Name, bool Is)[] answers =
         [

@@ -23,11 +23,11 @@ public class TextTests
     [InlineData("['a']['b']", "a.b")]
     [InlineData("a [' b'][0].c", "a.b[0].c")]
     [InlineData("a.[0]", "a[0]")]
-    public void Members_in_brackets_become_steps_with_dots(string path, string plain) =>
+    public void Json_paths_with_brackets_are_converted_to_dots(string path, string plain) =>
         Assert.Equal(plain, StringUtils.GetValidJsonDataPath(path));
 
     [Fact]
-    public void Addresses_have_one_slash_between_parts_and_nothing_loose_in_their_query()
+    public void Urls_are_joined_with_single_slashes_and_queries_are_escaped()
     {
         Assert.Equal("https://a/api/svc", StringUtils.CombineUrl("https://a/", "/api/", "", "svc"));
         var query = new NameValueCollection { { "a b", "a+b" }, { "n", "1" }, { "n", "ü&~" } };
@@ -35,7 +35,7 @@ public class TextTests
     }
 
     [Fact]
-    public void A_colour_is_written_without_alpha_and_cut_not_rounded()
+    public void A_colour_is_written_as_hex_without_alpha_and_rounded_down()
     {
         Assert.Equal("#ff7f00", StringUtils.ColorToHex(new Color(1, 0.5f, 0, 0.2f)));
         Assert.Equal(new Color(0, 1, 0.2f), StringUtils.HexToColor("#00ff3380"));
@@ -48,13 +48,13 @@ public class TextTests
     [InlineData("a.@example.org", false)]
     [InlineData("a@example", false)]
     [InlineData("a@example.org\n", false)]
-    public void What_looks_like_a_mail_address(string address, bool isValid) => Assert.Equal(isValid, EmailValidator.Validate(address));
+    public void Mail_addresses_are_validated(string address, bool isValid) => Assert.Equal(isValid, EmailValidator.Validate(address));
 
     [Theory]
     [InlineData("2024-03-01T17:30:00")]
     [InlineData("\\\"2024-03-01T13:00:00+01:00\\\"")]
     [InlineData("2024-03-01T12:00:00.000Z")]
-    public void A_moment_is_read_as_universal_time_and_shown_as_local(string text)
+    public void A_date_and_time_is_read_as_utc_and_shown_in_local_time(string text)
     {
         var moment = TimeUtils.ParseIso(text);
         Assert.Equal((new DateTime(2024, 3, 1, 12, 0, 0), DateTimeKind.Utc), (moment, moment.Kind));
@@ -63,7 +63,7 @@ public class TextTests
     }
 
     [Fact]
-    public void A_description_goes_before_a_name()
+    public void An_enum_value_is_found_by_its_description_before_its_name()
     {
         Assert.Equal(["Calm", "Calm"], Enum.GetValues<Mood>().Select(mood => mood.ToDescription()));
         Assert.Equal((Mood.Wild, Mood.Calm), ("Calm".FromDescription<Mood>(), "calm".FromDescription<Mood>()));
@@ -72,7 +72,7 @@ public class TextTests
     }
 
     [Fact]
-    public void A_seed_keeps_its_number_and_draws_stay_in_their_range()
+    public void A_seed_always_gives_the_same_number_and_random_values_stay_in_range()
     {
         Assert.Equal(0.3832205f, RandomUtils.FloatWithSeed(7), precision: 6);
         var from = new DateTime(2024, 3, 1);
@@ -84,7 +84,7 @@ public class TextTests
     }
 
     [Fact]
-    public void A_token_of_an_earlier_version_still_says_who_and_where()
+    public void A_token_of_an_earlier_version_is_read_with_its_identity_and_location()
     {
         var id = Guid.NewGuid();
         var payload = $$"""{"exp":11,"identity":{"id":"{{id}}"},"geoData":{"city":{"name":"Århus"} } }""";

@@ -10,7 +10,7 @@ using Vandrel.KZ.Tools;
 
 namespace Sdk.Tests.Tracking;
 
-/// <summary>Events and traits on their whole way, into the backend's database.</summary>
+/// <summary>Events and traits from the SDK's calls to the backend's database.</summary>
 public class DeliveryTests : OnlineTest
 {
     private List<string> Arrived => Server.Query(db => db.All<string>("SELECT id || ifnull(':' || (event ->> '$.int8s.int1'), '') FROM events ORDER BY number"));
@@ -62,7 +62,7 @@ public class DeliveryTests : OnlineTest
     }
 
     [Fact]
-    public void An_event_whose_answer_is_lost_comes_again_and_holds_nothing_up()
+    public void An_event_whose_answer_is_lost_is_sent_again_and_blocks_no_others()
     {
         Server.Faults.LoseAnswer("sendEvent");
         Play();
@@ -129,7 +129,7 @@ public class DeliveryTests : OnlineTest
     }
 
     [Fact]
-    public void Whoever_a_link_makes_of_the_player_gets_the_traits_of_this_device()
+    public void After_linking_the_resulting_player_gets_the_traits_of_this_device()
     {
         Play(device: "other");
         Link();

@@ -8,7 +8,7 @@ using Vandrel.KZ.Json;
 
 namespace Sdk.Tests.Tracking;
 
-/// <summary>A line to a server that the test plays itself, call by call and in the server's own words.</summary>
+/// <summary>A transport without a server: the test answers each call itself, with the JSON that a server would send.</summary>
 public sealed class Switchboard : IClientTransport<IClientTransportContext>
 {
     private static readonly JsonNetMarshaller Marshaller = new();
@@ -22,7 +22,7 @@ public sealed class Switchboard : IClientTransport<IClientTransportContext>
         open.Add(new Call(
             method, payload == null ? "{}" : Marshaller.Marshal(payload), answer => callback.Success(Marshaller.Unmarshal<O>(answer)), callback.Failure));
 
-    /// <returns>What was asked.</returns>
+    /// <returns>The body of the call.</returns>
     public JToken Grant(string method, string success = "{}") => Take(method, call => call.Answer($$"""{"Success":{{success}}}"""));
 
     public JToken Refuse(string method, string code = "AccessDenied") =>

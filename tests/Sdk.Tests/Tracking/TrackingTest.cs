@@ -64,7 +64,7 @@ public abstract class TrackingTest : ContentTest, IDeviceIdentity
     /// <summary>The controllers that the test needs beside the traits.</summary>
     protected virtual void Build() { }
 
-    /// <summary>Frames go by, and the clock with them.</summary>
+    /// <summary>Runs frames, and advances the clock with them.</summary>
     protected void Pass(double seconds)
     {
         for (var passed = 0.0; passed < seconds; passed += 0.0625)
@@ -74,7 +74,7 @@ public abstract class TrackingTest : ContentTest, IDeviceIdentity
         }
     }
 
-    /// <summary>The next call is made after so many seconds, and not before.</summary>
+    /// <summary>Checks that the next call is made after so many seconds, and not before.</summary>
     protected void AssertSilentFor(double seconds)
     {
         Pass(seconds - 0.5);

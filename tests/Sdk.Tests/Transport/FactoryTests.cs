@@ -54,7 +54,7 @@ public class FactoryTests : SdkTest, IEnvironmentEndpoints
     }
 
     [Fact]
-    public void A_player_can_be_forgotten_without_downloading_everything_again()
+    public void Player_data_can_be_deleted_without_deleting_downloaded_bundles()
     {
         string[] files = [KZPath.User.Credentials, KZPath.Bundles.Space, KZPath.Bundles.FilesMeta, KZPath.User.ConfigTestValues];
         Directory.CreateDirectory(KZPath.User.TeamTemplatesFolder);

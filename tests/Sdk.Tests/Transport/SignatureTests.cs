@@ -13,7 +13,7 @@ public class SignatureTests
     [InlineData("""{"b":1,"a":"x"}""", "{a=s:x\nb=n:1\n}\n")]
     [InlineData("""{"a":{},"B":[],"c":[true,null,2.0,1.5,1e3]}""", "{B=[]\na={}\nc=[b:true\nn:null\nn:2.0\nn:1.5\nn:1000.0\n]\n}\n")]
     [InlineData("""{"a":"two\nlines","t":"2024-03-01T14:05:06Z"}""", "{a=s:two\nlines\nt=s:03/01/2024 14:05:06\n}\n")]
-    public void A_body_folds_to_one_text(string body, string folded)
+    public void A_json_body_is_folded_to_a_canonical_text(string body, string folded)
     {
         var text = new StringBuilder();
         Signature.FoldJson(JObject.Parse(body), text);
@@ -33,7 +33,7 @@ public class SignatureTests
     }
 
     [Fact]
-    public void Credentials_have_their_header_values()
+    public void Credentials_are_converted_to_and_from_header_values()
     {
         Assert.Equal("Basic dTpw", new AuthBasic("u", "p").ToValue());
         var key = new AuthApiKey();
@@ -46,5 +46,5 @@ public class SignatureTests
     [InlineData("""{"token":"a\"b","name":"n"}""", """{"token":"***","name":"n"}""")]
     [InlineData("""{"data":"{\"sharedSecret\":\"x\",\"n\":\"y\"}"}""", """{"data":"{\"sharedSecret\":\"***\",\"n\":\"y\"}"}""")]
     [InlineData("""{"headers":{"Authorization":"Bearer x"},"tokens":7}""", """{"headers":{"Authorization":"***"},"tokens":7}""")]
-    public void Secrets_are_covered_wherever_they_stand(string text, string covered) => Assert.Equal(covered, Secrets.Mask(text));
+    public void Secrets_are_masked_wherever_they_occur(string text, string masked) => Assert.Equal(masked, Secrets.Mask(text));
 }

@@ -11,7 +11,7 @@ using Rpc.Transport.Authorization;
 
 namespace Sdk.Tests.Transport;
 
-/// <summary>A server that answers each path as the test says, and remembers what it was asked.</summary>
+/// <summary>A server that answers each path as the test says, and keeps the requests.</summary>
 internal sealed class PlainServer : IDisposable
 {
     private readonly HttpListener listener = new();
@@ -89,8 +89,8 @@ internal sealed class Connection : IConnectionChecker
     public void SetOnline(bool isOnline) => Heard.Add(isOnline);
 }
 
-/// <summary>Keeps everything that a transport has to say.</summary>
-internal sealed class Notes : ITransportLogger, ILogger
+/// <summary>Keeps everything that a transport logs.</summary>
+internal sealed class TransportLog : ITransportLogger, ILogger
 {
     public ConcurrentQueue<string> Lines { get; } = new();
 
