@@ -29,7 +29,7 @@ public class EventLevelTests : WholeGameTest
     [InlineData(typeof(FileCorruptedException), "File is corrupted", true)]
     [InlineData(typeof(FileInfoNotFoundException), "File info is not found", false)]
     [InlineData(typeof(InvalidOperationException), "Unhandled file exception", false)]
-    public void AFileThatCanStillComeIsFetchedForTheNextRequest(Type fault, string message, bool comes)
+    public void MissingLevelFileIsDownloadedForTheNextRequestIfPossible(Type fault, string message, bool comes)
     {
         var files = new StandInEvent(EventType.CloudyClimb).Files;
         files.Fault = (Exception)Activator.CreateInstance(fault, fault == typeof(FileNotReadyException) ? ["file", DownloadStatus.NotDownloaded] : ["file"])!;
@@ -49,7 +49,7 @@ public class EventLevelTests : WholeGameTest
     [InlineData(EventType.SkinnableLimitedTimeLevelEvent, 1, 2, 2, 3)]
     [InlineData(EventType.DailyLevelOffPathEvent, 2, 2, 2, 3)]
     [InlineData(EventType.RoyalTournamentEvent, 1, 2, 2, 0)]
-    public void AWinCountsForItsEventAloneAndLeadsToItsMap(EventType type, int level, int reachedInPlay, int reachedAfter, int stars)
+    public void WinInAnEventCountsOnlyForThatEventAndLeadsToItsMap(EventType type, int level, int reachedInPlay, int reachedAfter, int stars)
     {
         var liveEvent = new StandInEvent(type);
         ApiManager.Instance.SetLTLECurrentLevel(liveEvent.Id, 2);
@@ -80,9 +80,9 @@ public class EventLevelTests : WholeGameTest
         Assert.Equal(1, asked);
     }
 
-    /// <summary>A climb begins anew with each attempt, so all of it is at stake.</summary>
+    /// <summary>During each attempt the saved progress of a climb is back at its start, so an unsaved win would cost the whole climb.</summary>
     [Fact]
-    public void AClimbGoesOnAfterAWinThatTheGameDidNotSurvive()
+    public void WonLevelOfAClimbIsSavedIfTheGameIsKilledRightAfterIt()
     {
         var climb = new StandInEvent(EventType.SkinnableCloudyClimb).Id;
         ApiManager.Instance.SetLTLECurrentLevel(climb, 2);
@@ -110,7 +110,7 @@ public class EventLevelTests : WholeGameTest
     }
 
     [Fact]
-    public void ATournamentsLevelKeepsItsNumberWhenTheMapAsksForTheSameProfile()
+    public void TournamentLevelKeepsItsNumberWhenTheMapSharesItsProfile()
     {
         _ = new StandInEvent(EventType.RoyalTournamentEvent);
         Enter(EventType.RoyalTournamentEvent, level: 3);
@@ -123,7 +123,7 @@ public class EventLevelTests : WholeGameTest
     }
 
     [Fact]
-    public void AStageThatWasWonInTheLastRoundTellsOfItsScrollsAgain()
+    public void TournamentStageReportsItsScrollsAgainInANewRound()
     {
         _ = new StandInEvent(EventType.RoyalTournamentEvent);
         ApiManager.Instance.CurrentLevel = TalesManager.Instance.UnlockLevel + 1;
@@ -140,7 +140,7 @@ public class EventLevelTests : WholeGameTest
     [InlineData(EventType.RoyalTournamentEvent, false, true)]
     [InlineData(EventType.RoyalTournamentEvent, true, false)]
     [InlineData(EventType.SkinnableLimitedTimeLevelEvent, false, false)]
-    public void AWinTellsOfCherriesWhereTheyCome(EventType type, bool endsMeanwhile, bool areComing)
+    public void WinReportHasCherriesOnlyInARunningTournament(EventType type, bool endsMeanwhile, bool areComing)
     {
         var liveEvent = new StandInEvent(type);
         ApiManager.Instance.CurrentLevel = 20;
@@ -175,7 +175,7 @@ public class EventLevelTests : WholeGameTest
     }
 
     [Fact]
-    public void ATournamentsLevelIsOfferedLostAndTriedAgainInItsOwnDialogs()
+    public void TournamentLevelCanBeRetriedFromItsOwnLossDialog()
     {
         _ = new StandInEvent(EventType.RoyalTournamentEvent);
         Assert.True(Level.LoadAndStartEventLevel(3, EventType.RoyalTournamentEvent, retry: false));
@@ -192,7 +192,7 @@ public class EventLevelTests : WholeGameTest
     }
 
     [Fact]
-    public void TheOfferOfAnEventsLevelShowsTheStarsOfThatEvent()
+    public void StartDialogOfAnEventLevelShowsTheStarsWonInThatEvent()
     {
         var climb = new StandInEvent(EventType.CloudyClimb);
         UserData.SetStarCount(2, 3);
@@ -217,7 +217,7 @@ public class EventLevelTests : WholeGameTest
     }
 
     [Fact]
-    public void WhoeverAsksForALevelThatHasNotComeYetIsToldSo()
+    public void MessageIsShownForAnEventLevelThatIsNotDownloadedYet()
     {
         new StandInEvent(EventType.CloudyClimb).Files.Fault = new FileNotReadyException("file", DownloadStatus.NotDownloaded);
         EventMapScreen.OfferLevel(2, EventType.CloudyClimb, retry: false);

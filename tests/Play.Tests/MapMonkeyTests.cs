@@ -3,7 +3,7 @@ using EventBase = Game.LimitedTimeEventAssistant.EventBase;
 
 namespace Game.Tests.Play;
 
-/// <summary>Whatever is pressed on the map, in the shop and in an event, and whenever: no error is logged, and no input stays locked.</summary>
+/// <summary>Random input on the map, in the shop and in live events logs no error and leaves no input locked.</summary>
 public class MapMonkeyTests : LiveEventTest
 {
     [Theory]
@@ -22,14 +22,14 @@ public class MapMonkeyTests : LiveEventTest
     [InlineData(22, "Play", "Begin", "Okay", "MarketIcon")]
     [InlineData(23, "Play", "StarButton(Clone)", "Okay", "RegentsMazeIcon")]
     [InlineData(24, "Play", "MoonButton(Clone)", "Okay", "CloudyClimbIcon")]
-    public void EveryEventSurvivesAMonkey(int series, params string[] waysOn)
+    public void RandomInputBreaksNoLiveEvent(int series, params string[] waysOn)
     {
-        const int deeds = 150;
+        const int actions = 150;
         Meet<EventBase>(series);
         Monkey? monkey = null;
         using var witness = new Witness(() => $"{monkey}", isOnline: true);
         monkey = new Monkey(series, Watch, waysOn);
-        for (var deed = 0; deed < deeds; deed++)
+        for (var action = 0; action < actions; action++)
             monkey.Act();
         TheGame.Await(static () => TheGame.IsAtRest);
 

@@ -4,7 +4,7 @@ using EventBase = Game.LimitedTimeEventAssistant.EventBase;
 
 namespace Game.Tests.Play;
 
-/// <summary>What a player hears at each place, and that it is the place's own again after a visit elsewhere.</summary>
+/// <summary>Each place has its own music, which plays again when the player returns there.</summary>
 public class MusicTests : LiveEventTest
 {
     private static AudioSource Music => AudioAssistant.main.GetComponent<AudioSource>()!;
@@ -50,7 +50,7 @@ public class MusicTests : LiveEventTest
     }
 
     [Fact]
-    public void TheTournamentHasItsDance()
+    public void TournamentHasItsOwnMusicOnItsMapAndInItsLevels()
     {
         Meet<EventBase>(series: 12);
         AnswerDialogs();
@@ -65,7 +65,7 @@ public class MusicTests : LiveEventTest
     }
 
     [Fact]
-    public void TheWardrobeHasItsSongAndTheMapGoesOnBehindIt()
+    public void WardrobeHasItsOwnMusicAndTheMapsReturnsAfterIt()
     {
         OpenMap(level: 45);
         Enter("flow/collections");

@@ -29,7 +29,7 @@ public partial class PublishingTests : WholeGameTest
     }
 
     [Fact]
-    public void TheNextVisitToTheMapBringsTheNewPriceAndATraitTakesItBack()
+    public void PublishedPriceAppliesAtTheNextMapVisitAndOnlyToItsSegment()
     {
         var usual = Price();
         KZTraitsGenerated.GameActivity.TotalGamesPlayed = 3;
@@ -47,7 +47,7 @@ public partial class PublishingTests : WholeGameTest
     }
 
     [Fact]
-    public void ALevelThatWasOfferedBeforeANewConfigurationCameIsPlayedAsThatHasIt()
+    public void OfferedLevelIsPlayedAsInTheConfigurationThatArrivedSince()
     {
         var offered = Level.GetLevel(1);
         Publish(_ => { });
@@ -57,7 +57,7 @@ public partial class PublishingTests : WholeGameTest
     }
 
     [Fact]
-    public void ABundleIsFetchedOnceForAllWhoAskAndGoesWithItsFile()
+    public void BundleIsDownloadedOnceForAllRequestsAndUnloadedWithItsFile()
     {
         var art = new TestFile("art/gallery/4", File.ReadAllBytes(Path.Combine(World.Platform.ContentFolder, "gallery.pack")), IsDelayed: true);
         Publish(config => config["nodes"]!.Value<JArray>()!.Add(JObject.Parse(Group("fair", Value("art", art)))), art);
@@ -76,7 +76,7 @@ public partial class PublishingTests : WholeGameTest
     }
 
     [Fact]
-    public void ARoutineWaitsForWhatABundleBringsAndHearsWhenThereIsNone()
+    public void RoutineGetsTheAssetOfABundleOrLearnsWhatIsMissing()
     {
         var art = new TestFile("art/gallery/4", File.ReadAllBytes(Path.Combine(World.Platform.ContentFolder, "gallery.pack")), IsDelayed: true);
         var broken = new TestFile("art/broken/4", "no pack", isDelayed: true);
@@ -119,7 +119,7 @@ public partial class PublishingTests : WholeGameTest
     [Theory]
     [InlineData("ProductSaleDialog", "Page")]
     [InlineData("SkinnableSaleMultipleProductsCarousel", "Upsell")]
-    public void AnOfferAfterAPurchaseBringsAPageThatCanBeClosed(string component, string shown)
+    public void UpsellOfferUsesThePageOfItsBundleOnlyIfThePageIsADialog(string component, string shown)
     {
         var art = new TestFile("art/page/1", Pack(
             ("data/BundleInitializer.data", "GameEventBundleInitializer\n  mainPrefab Page"), ("templates/Page.template", $"object Page\n  {component}")));
@@ -133,7 +133,7 @@ public partial class PublishingTests : WholeGameTest
     }
 
     [Fact]
-    public void ALevelThatWasReadBeforeTheMapTookANewConfigurationIsReadAgain()
+    public void CachedLevelIsReadAgainWhenTheMapAppliesANewConfiguration()
     {
         var old = Level.GetLevel(1);
         VisitMap();
@@ -145,7 +145,7 @@ public partial class PublishingTests : WholeGameTest
     }
 
     [Fact]
-    public void WhoeverAsksForALevelThatHasNotComeIsToldSoAndFindsItLater()
+    public void MissingLevelShowsAMessageAndCanBeStartedOnceItIsDownloaded()
     {
         var path = Level.GetMainLevelPath(1, 1);
         var (usual, level) = (KZConfig.GetBinaryInfo(path).Location, new TestFile("late/1", KZConfig.GetBinarySync(path), IsDelayed: true));

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Game.Tests.Play;
 
-/// <summary>The regions as places: they come with the game, move and sound, and cost nothing while the player looks at them.</summary>
+/// <summary>The regions on the map: they are shipped with the game, have movement and sound, and allocate no memory while they are shown.</summary>
 public class RegionLookTests : WholeGameTest
 {
     [Theory]
@@ -13,7 +13,7 @@ public class RegionLookTests : WholeGameTest
     [InlineData(41, 4, "Wind")]
     [InlineData(61, 5, "Wind")]
     [InlineData(100, 6, "Wind")]
-    public void ARegionComesWithoutABackendAndIsHeardOnlyWhileItIsSeen(int level, int id, string voice)
+    public void ShippedRegionMovesAndPlaysItsSoundOnlyWhileItIsShown(int level, int id, string voice)
     {
         OpenMap(level);
         var (regions, definition) = (RegionManager.Instance, RegionManager.Instance.GetRegionDefinition(id)!);
@@ -36,7 +36,7 @@ public class RegionLookTests : WholeGameTest
     }
 
     [Fact]
-    public void FlowingWaterTakesNoMemory()
+    public void FlowingWaterAllocatesNoMemory()
     {
         OpenMap(26);
         Step(400);
@@ -44,7 +44,7 @@ public class RegionLookTests : WholeGameTest
     }
 
     [Fact]
-    public void TheBackdropIsBakedForALevelAndCoversItsBoardAfterAWin()
+    public void BakedBackdropIsShownInPlaceOfTheBoardAfterAWin()
     {
         Open(level: 1);
         StepIntoLevel();

@@ -11,11 +11,11 @@ using static Vandrel.KZ.Mediator.Monitoring.MonitoringDisplay;
 
 namespace Game.Tests.Play.Monitoring;
 
-/// <summary>What a tester changes in the panel, the game reads at once, and after a restart.</summary>
+/// <summary>The game uses a tester's changes in the panel at once, and also after a restart.</summary>
 public class EditTests : PanelTest
 {
     [Fact]
-    public void ATraitKeepsWhatIsWrittenAndWhoOnlyLooksChangesNothing()
+    public void EditedTraitIsKeptAndFocusingAFieldChangesNothing()
     {
         Begin();
         var installed = KZMonitoring.GetTrait("$General.InstalledAt")!.ToString();
@@ -42,7 +42,7 @@ public class EditTests : PanelTest
     }
 
     [Fact]
-    public void AValueOfTheConfigurationGivesWayUntilItIsCleared()
+    public void ConfigValueIsOverriddenUntilTheOverrideIsCleared()
     {
         Begin();
         var usual = Price();
@@ -95,7 +95,7 @@ public class EditTests : PanelTest
     }
 
     [Fact]
-    public void AnExperimentTakesThePlayerIntoTheVariantThatIsChosen()
+    public void ExperimentPutsThePlayerIntoTheChosenVariant()
     {
         HoldClock(new DateTimeOffset(2027, 1, 1, 0, 0, 0, TimeSpan.Zero));
         GoOnline();
@@ -140,7 +140,7 @@ public class EditTests : PanelTest
     }
 
     [Fact]
-    public void AnEventLetsThePlayerInAndOutForGood()
+    public void ParticipationInAnEventCanBeSwitchedAndIsKept()
     {
         GoOnline();
         Begin();
@@ -161,7 +161,7 @@ public class EditTests : PanelTest
         Click(Row<ISTreeNodeItem>("general"));
         Step(2);
 
-        // One of its values is longer than the panel is wide, and whoever scrolls sideways reads all of it.
+        // One of the event's values is wider than the panel. By scrolling sideways, the tester can read all of it.
         Assert.Equal(0, row.GetComponentInChildren<ScrollView>()!.HorizontalPosition);
         Assert.All(row.ScrollView.GetComponentsInChildren<Text>(), static text =>
             Assert.True(Layout.PreferredSize(text.RectTransform, Axis.Horizontal) <= text.RectTransform.Rect.Width));
@@ -184,7 +184,7 @@ public class EditTests : PanelTest
     }
 
     [Fact]
-    public void AConfigurationThatWaitsCanBeReadButNotEdited()
+    public void PreparingConfigCanBeReadButNotEdited()
     {
         var server = GoOnline();
         Begin();

@@ -88,7 +88,7 @@ public abstract class PanelTest : WholeGameTest
         Step(3);
     }
 
-    /// <summary>The row with this text, of those that are seen.</summary>
+    /// <summary>The active row that has this text.</summary>
     protected static T Row<T>(string text) where T : PoolObject => 
         Find.All<T>().Single(row => row.GetComponentsInChildren<Text>(includeInactive: true).Exists(part => part.Value == text));
 

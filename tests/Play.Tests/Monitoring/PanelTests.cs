@@ -14,7 +14,7 @@ namespace Game.Tests.Play.Monitoring;
 public class PanelTests : PanelTest
 {
     [Fact]
-    public void OnlyTheSwipesAndThePasswordLeadIn()
+    public void PanelOpensOnlyAfterTheSwipesAndThePassword()
     {
         Begin();
         KZMonitoring.DisallowMonitoring();
@@ -51,7 +51,7 @@ public class PanelTests : PanelTest
     }
 
     [Fact]
-    public void NothingGetsThroughToTheGame()
+    public void OpenPanelKeepsKeysAndClicksFromTheGame()
     {
         Begin();
         UIAssistant.main.ShowPopup("SettingsDialog");
@@ -76,7 +76,7 @@ public class PanelTests : PanelTest
     }
 
     [Fact]
-    public void ADialogThatOpensBeneathLeavesTheFieldToTheTester()
+    public void FieldOfThePanelStaysFocusedWhenADialogOpensBelow()
     {
         Begin();
         OpenPanel();
@@ -95,7 +95,7 @@ public class PanelTests : PanelTest
     }
 
     [Fact]
-    public void BeforeTheSdkHasStartedThereIsNothingToShow()
+    public void PanelShowsNoValuesBeforeTheSdkHasStarted()
     {
         Begin();
         OpenPanel();
@@ -110,7 +110,7 @@ public class PanelTests : PanelTest
     }
 
     [Fact]
-    public void ARowOfTheLogHasRoomForMoreThanWhoSpeaksAndWhen()
+    public void LogRowShowsALongMessageOnSeveralLines()
     {
         Begin();
         OpenPanel();
@@ -122,7 +122,7 @@ public class PanelTests : PanelTest
     }
 
     [Fact]
-    public void HoweverMuchIsLoggedAndShownThePanelStaysAsLargeAsItIs()
+    public void PanelDoesNotGrowWithTheTabsShownAndLinesLogged()
     {
         Begin();
         OpenPanel();

@@ -25,7 +25,7 @@ public class BoostChoiceTests : BeforeLevelTest
     }
 
     [Fact]
-    public void AnotherTryAsksOnceWhenTheBoardStands()
+    public void RetryOffersBoostersOnlyOnceTheBoardIsBuilt()
     {
         Begin(9);
         Play();
@@ -45,7 +45,7 @@ public class BoostChoiceTests : BeforeLevelTest
     }
 
     [Fact]
-    public void ABoosterThatIsBoughtIsChosenAndTheLevelWaits()
+    public void BoughtBoosterIsSelectedAndTheLevelDoesNotStartYet()
     {
         Begin(9, outOf: Boost.ID.PGB_MAGIC_WAND);
         ApiManager.Instance.CurrencyBalance = 1000;
@@ -84,7 +84,7 @@ public class BoostChoiceTests : BeforeLevelTest
     }
 
     [Fact]
-    public void APauseBeforeTheLevelLeadsBackToItsOffer()
+    public void PauseBeforeTheLevelReturnsToTheBoosterChoice()
     {
         Begin(9);
         UIAssistant.main.ShowDialog("PausedDialog");
@@ -95,7 +95,7 @@ public class BoostChoiceTests : BeforeLevelTest
     }
 
     [Fact]
-    public void ALevelThatIsReplacedWhileItAsksLeavesNothingToWaitFor()
+    public void LevelReplacedDuringItsBoosterChoiceDoesNotBlockTheNextLevel()
     {
         Begin(9);
         EditorConnection.Instance.LoadEditorLevel(Level.ExtractLevelFromPlist(KZConfig.GetBinarySync(Level.GetMainLevelPath(1, 3)))!);
@@ -134,7 +134,7 @@ public class BoostChoiceTests : BeforeLevelTest
     }
 
     [Fact]
-    public void EachPlaceShowsTheMostUrgentOfWhatFeaturesAskFor()
+    public void EachInjectionPointShowsItsRequestOfHighestPriority()
     {
         var made = new List<string>();
         ChallengeDetailsDialog.LevelDetailsShowMessage.AddListener(dialog => Ask(dialog.RequestInjectTemplate));
@@ -156,7 +156,7 @@ public class BoostChoiceTests : BeforeLevelTest
     }
 
     [Fact]
-    public void AFeatureThatFailsKeepsNobodyFromTheLevel()
+    public void FailingFeatureDoesNotKeepThePlayerFromTheLevel()
     {
         ChallengeDetailsDialog.LevelDetailsShowMessage.AddListener(static dialog => Ask(dialog.RequestInjectTemplate));
         StartLevelDialog.StartLevelFlairInjectionPointEnabled.AddListener(Ask);
@@ -174,7 +174,7 @@ public class BoostChoiceTests : BeforeLevelTest
     }
 
     [Fact]
-    public void AnEventMayAskWithItsOwnDialog()
+    public void EventCanOfferBoostersInItsOwnDialog()
     {
         Begin(9);
         Play();
@@ -193,7 +193,7 @@ public class BoostChoiceTests : BeforeLevelTest
     }
 
     [Fact]
-    public void FeaturesHaveTheirSayOnTheStartDialog()
+    public void ActiveFeaturesAreShownOnTheStartDialog()
     {
         Begin(9);
         Play();

@@ -4,11 +4,11 @@ using SharedCore;
 
 namespace Game.Tests.Play.Storm;
 
-/// <summary>How the player learns what a level has done for the storm.</summary>
+/// <summary>The counter that shows how a level has charged the storm.</summary>
 public class CounterTests : BeforeLevelTest
 {
     [Fact]
-    public void TheLevelButtonCountsUpAfterEachLevelAndTheCounterGoesAgain()
+    public void StormCounterCountsUpAfterEachWin()
     {
         Begin(9);
         RewardAssistant.Instance.GrantReward(new RewardData(RewardType.superstorm_unlock, 1), isSaveToProfile: false);

@@ -8,7 +8,7 @@ public sealed class ChallengeLessonTests : TutorialTest
 {
     private static ApiManager Player => ApiManager.Instance;
 
-    /// <summary>By real clicks, from the swing to the last word.</summary>
+    /// <summary>Played with real clicks, from Wick's swing to the last step.</summary>
     [Fact]
     public void TheLessonLeadsFromWickToHisFirstChallenge()
     {
@@ -52,7 +52,7 @@ public sealed class ChallengeLessonTests : TutorialTest
     [InlineData("Skip")]
     [InlineData("Close")]
     [InlineData("Escape")]
-    public void WhoeverLeavesTheLessonIsFree(string way)
+    public void LeavingTheLessonUnlocksInputAndKeepsTheChallenge(string way)
     {
         BeginLesson();
         if (way != "Skip")

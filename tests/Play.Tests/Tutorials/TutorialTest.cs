@@ -5,7 +5,7 @@ using Tessary.Utils;
 
 namespace Game.Tests.Tutorials;
 
-/// <summary>The whole game with its tutorials and a new player, who has nothing but the pointer.</summary>
+/// <summary>The whole game with its tutorials and a new player, who uses only the pointer.</summary>
 public abstract class TutorialTest : GameTest
 {
     protected TutorialTest()
@@ -53,7 +53,7 @@ public abstract class TutorialTest : GameTest
         Until(() => Session.IsPlaying && !TheGame.Flow.TransitionInProgress);
     }
 
-    /// <summary>Does whatever is shown until the level is the player's own.</summary>
+    /// <summary>Does what each tutorial step asks for, until the player can play freely.</summary>
     /// <returns>The texts of the steps.</returns>
     protected List<string> FollowAll(Action<TutorialGuide>? look = null)
     {
@@ -76,7 +76,7 @@ public abstract class TutorialTest : GameTest
         {
             Until(() => Guide != null || IsFreeToPlay || IsAskedToPlay());
 
-            // Nobody acts before having read it.
+            // A player reads the step before acting.
             Step(45);
             if (Guide != null || IsFreeToPlay)
                 return Guide;

@@ -4,8 +4,8 @@ using Engine;
 
 namespace Game.Tests.Play;
 
-/// <summary>What a level counts and reports during play. Nobody who plays the game would notice a mistake in it.</summary>
-public class BookkeepingTests : WholeGameTest
+/// <summary>What a level counts and reports during play. Mistakes in these numbers would not be visible in the game.</summary>
+public class LevelStatisticsTests : WholeGameTest
 {
     public override void Dispose()
     {
@@ -16,7 +16,7 @@ public class BookkeepingTests : WholeGameTest
     [Theory]
     [InlineData(4, 3)]
     [InlineData(34, 30)]
-    public void MovesThatAreLeftScoreAndBecomeFireworks(int moves, int fireworks)
+    public void RemainingMovesAddToTheScoreAndBecomeFireworks(int moves, int fireworks)
     {
         Begin(1);
         LevelProfile.Main!.LoadedFromEditor = true;
@@ -30,7 +30,7 @@ public class BookkeepingTests : WholeGameTest
     }
 
     [Fact]
-    public void MatchesThatFallIntoPlaceAreCountedApartAndNewPiecesAreAnnounced()
+    public void CascadeMatchesAreCountedSeparatelyAndNewPiecesRaiseAnEvent()
     {
         var announced = new List<Chip?>();
         Begin(3);
@@ -46,7 +46,7 @@ public class BookkeepingTests : WholeGameTest
     [Theory]
     [InlineData(true, "Barrel")]
     [InlineData(false, "BuriedCrystal")]
-    public void BarrelsAndCrystalsFallFromAboveWhereTheLevelWantsThem(bool isBarrel, string kind)
+    public void BarrelsAndBuriedCrystalsAreSpawnedIfTheLevelAsksForThem(bool isBarrel, string kind)
     {
         var fallen = new HashSet<string>();
         Begin(3);
@@ -57,7 +57,7 @@ public class BookkeepingTests : WholeGameTest
     }
 
     [Fact]
-    public void HitsOnWhatTheLevelAsksForGoIntoItsStatistics()
+    public void HitsOnTargetsAreCountedInTheStatistics()
     {
         var hits = 0;
         Begin(28);
@@ -68,7 +68,7 @@ public class BookkeepingTests : WholeGameTest
     }
 
     [Fact]
-    public void AnEventsBackdropServesOneBoard()
+    public void BackdropOfAnEventIsUsedForOneLevelOnly()
     {
         byte[] dot = System.Convert.FromBase64String("iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mP8z8BQDwAEhQGAhKmMIQAAAABJRU5ErkJggg==");
         System.Action offer = () => FieldAssistant.main.SetPreloadedBackdrop(dot);

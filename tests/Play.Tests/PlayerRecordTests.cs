@@ -4,10 +4,10 @@ using static Vandrel.KZ.KZTraitsGenerated;
 namespace Game.Tests.Play;
 
 /// <summary>What playing leaves in the traits, the device's record and the tracking file.</summary>
-public class BooksTests : WholeGameTest
+public class PlayerRecordTests : WholeGameTest
 {
     [Fact]
-    public void ALossAndAWinAreCountedEverywhere()
+    public void LossAndWinAreCountedInTraitsProfileAndTracking()
     {
         Open(level: 1);
         StepIntoLevel();
@@ -32,7 +32,7 @@ public class BooksTests : WholeGameTest
     }
 
     [Fact]
-    public void TheMapFollowsAProfileThatComesFromElsewhere()
+    public void RegionToShowFollowsAMergedProfile()
     {
         OpenMap(level: 3);
         var player = ApiManager.Instance.UserData;
