@@ -22,7 +22,7 @@ public class PredictedPriceTests : WholeGameTest
     private static int Price => KZConfig.GetInt("general.item_prices.life_refill");
 
     [Fact]
-    public void From_the_second_start_refills_are_cheaper_until_the_server_has_learned_what_came_of_it()
+    public void Refills_are_cheaper_from_the_second_start_until_the_result_is_reported()
     {
         var server = GoOnline();
         var hasProblems = false;
@@ -57,7 +57,7 @@ public class PredictedPriceTests : WholeGameTest
     }
 
     [Fact]
-    public void A_question_that_came_before_its_event_does_not_spoil_the_next()
+    public void Prediction_still_works_after_a_request_that_came_before_its_event()
     {
         const string List = "predictions/problems.json";
         const short End = 1002;

@@ -24,26 +24,26 @@ public class InterstitialTests : WholeGameTest
     }
 
     [Fact]
-    public void LevelsCountTowardsTheNextInterstitialOnlyAfterAPause()
+    public void LevelsCountTowardsTheNextInterstitialOnlyAfterItsCooldown()
     {
         var clock = HoldClock();
-        MakeOneDue(AdOutcome.Skipped);
-        Assert.Equal([0, 1, 1], [Try(AdSource.level_end_failure), Try(), Try()]);
+        MakeInterstitialDue(AdOutcome.Skipped);
+        Assert.Equal([0, 1, 1], [TryToShow(AdSource.level_end_failure), TryToShow(), TryToShow()]);
         EndLevels(8);
-        Assert.Equal(1, Try());
+        Assert.Equal(1, TryToShow());
         clock.Advance(System.TimeSpan.FromMinutes(31));
         Step(180);
         EndLevels(8);
-        Assert.Equal(2, Try());
+        Assert.Equal(2, TryToShow());
     }
 
     [Theory]
     [InlineData(AdOutcome.Story, 7.5, 1)]
     [InlineData(AdOutcome.FailureToShow, 0, 0)]
     [InlineData(AdOutcome.Silence, 5, 0)]
-    public void TheGameStandsStillUntilItIsOver(AdOutcome outcome, double seconds, int watched)
+    public void GameIsPausedUntilTheInterstitialIsOver(AdOutcome outcome, double seconds, int watched)
     {
-        MakeOneDue(outcome);
+        MakeInterstitialDue(outcome);
         var begin = Time.RealNow;
         AdService.Instance.ShowInterstitialAd(AdSource.level_end_success);
         AdService.Instance.PauseForInterstitial();
@@ -56,17 +56,17 @@ public class InterstitialTests : WholeGameTest
     }
 
     [Fact]
-    public void ItCanBeSkippedThoughTheGamesTimeStandsStill()
+    public void InterstitialCanBeSkippedWhileGameTimeIsPaused()
     {
-        MakeOneDue(AdOutcome.Story);
-        Assert.Equal((1, float.Epsilon), (Try(), Time.Scale));
+        MakeInterstitialDue(AdOutcome.Story);
+        Assert.Equal((1, float.Epsilon), (TryToShow(), Time.Scale));
         Tap("SkipAd");
         Assert.Equal((1f, true), (Time.Scale, TheGame.IsOnMap));
     }
 
     private static void Reach(int level) => KZTraitsGenerated.GameActivity.HighestLevel_Player = ApiManager.Instance.CurrentLevel = level;
 
-    private void MakeOneDue(AdOutcome outcome)
+    private void MakeInterstitialDue(AdOutcome outcome)
     {
         OpenMap(1);
         TheAds.Will(outcome);
@@ -85,8 +85,8 @@ public class InterstitialTests : WholeGameTest
         Step(60);
     }
 
-    /// <returns>How many have been shown by now.</returns>
-    private int Try(AdSource point = AdSource.level_end_success)
+    /// <returns>The number of interstitials shown so far.</returns>
+    private int TryToShow(AdSource point = AdSource.level_end_success)
     {
         AdService.Instance.ShowInterstitialAd(point);
         Step(120);

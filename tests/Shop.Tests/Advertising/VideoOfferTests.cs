@@ -22,7 +22,7 @@ public class VideoOfferTests : BeforeLevelTest
     [InlineData(7, 0, 0)]
     [InlineData(8, 0, 3)]
     [InlineData(8, 3, 5)]
-    public void AVideoGivesMovesAndThenRests(int level, int losses, int moves)
+    public void VideoGivesMovesAndIsNotOfferedAgainAtOnce(int level, int losses, int moves)
     {
         Open(level: 1);
         StepIntoLevel();
@@ -51,7 +51,7 @@ public class VideoOfferTests : BeforeLevelTest
     [InlineData(7, "", 0)]
     [InlineData(8, "NoThanks", 0)]
     [InlineData(8, "WatchVideo Claim", 1)]
-    public void WhoLeavesWithoutALifeIsOfferedOneAndComesBackToTheLevelOnlyWithIt(int level, string taps, int lives)
+    public void ClosingTheLivesDialogOffersAVideoWhoseLifeLeadsBackToTheLevel(int level, string taps, int lives)
     {
         OfferALife(level);
         Assert.Equal(taps == "" ? "" : Offer, Page);
@@ -67,7 +67,7 @@ public class VideoOfferTests : BeforeLevelTest
     }
 
     [Fact]
-    public void WhoHasGotALifeMeanwhileIsOfferedNone()
+    public void ClosingTheLivesDialogWithLivesLeftOffersNoVideo()
     {
         OpenMap(8);
         UIAssistant.main.ShowDialog("GetLivesDialog");
@@ -82,7 +82,7 @@ public class VideoOfferTests : BeforeLevelTest
     [InlineData("a life grows", "WatchVideo Claim", 2)]
     [InlineData("the line breaks", "NoThanks", 0)]
     [InlineData("the line breaks", "WatchVideo Ok NoThanks", 0)]
-    public void WhateverHappensWhileTheDialogLeavesALostBoardTheWayGoesOn(string change, string taps, int lives)
+    public void LostLevelCanBeLeftThoughLivesOrConnectionChangeDuringTheOffer(string change, string taps, int lives)
     {
         Begin(8);
         Session.Quit(showPreviousDialog: false);
@@ -112,7 +112,7 @@ public class VideoOfferTests : BeforeLevelTest
     }
 
     [Fact]
-    public void TheOfferStaysAfterASkipAndAFailure()
+    public void VideoOfferStaysAfterASkippedAndAFailedVideo()
     {
         OfferALife(8);
         TheAds.Will(AdOutcome.Skipped);
@@ -164,7 +164,7 @@ public class VideoOfferTests : BeforeLevelTest
     [InlineData("first move", true, 0)]
     [InlineData("first move", false, 0)]
     [InlineData("win without a move", true, 0)]
-    public void ABoosterForAVideoStandsOnTheNextBoardUntilItHasSeenAMove(string moment, bool isKilled, int boosters)
+    public void BoosterFromAVideoReturnsUntilALevelWasPlayedWithIt(string moment, bool isKilled, int boosters)
     {
         Begin(11);
         Play();
@@ -225,7 +225,7 @@ public class VideoOfferTests : BeforeLevelTest
     }
 
     [Fact]
-    public void WhoPassesOverTheVideoBeforeALevelJustPlays()
+    public void IgnoringTheVideoBeforeALevelStartsTheLevel()
     {
         Begin(11);
         Play();
@@ -243,7 +243,7 @@ public class VideoOfferTests : BeforeLevelTest
     [Theory]
     [InlineData("NoMore", 25)]
     [InlineData("WatchAnother WatchAnother Claim", 75)]
-    public void TheMapPaysForEachVideoOfARowAndThenTakesItsOfferAway(string taps, int gold)
+    public void MapOfferPaysForEachVideoWatchedAndThenDisappears(string taps, int gold)
     {
         var before = WatchOnTheMap(taps);
         Assert.Equal((gold, "", false, false), (Player.CurrencyBalance - before, Page, IsShown("MapOfferButton"), AdService.inRVflow));

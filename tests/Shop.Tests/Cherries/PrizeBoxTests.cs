@@ -12,10 +12,10 @@ public class PrizeBoxTests : CherryTest
     [InlineData(new[] { 1, 3, 0 }, 1, 2)]
     [InlineData(new[] { 0, 2 }, 0, 1)]
     [InlineData(new[] { 0, 0, 0 }, 0.1f, 2)]
-    public void ASetIsDrawnByItsWeight(int[] weights, float luck, int drawn) => Assert.Equal(drawn, PrizeBoxes.Draw(weights, luck));
+    public void RewardSetIsDrawnByItsWeight(int[] weights, float luck, int drawn) => Assert.Equal(drawn, PrizeBoxes.Draw(weights, luck));
 
     [Fact]
-    public void ABoxWaitsForATouchAndGivesWhatItShows()
+    public void PrizeBoxOpensOnAClickAndGivesTheShownPrizes()
     {
         var gold = Offer("FancyBox", cherries: 150);
         var reports = Reports.Of<PrizeBoxEventArgs>();

@@ -13,7 +13,7 @@ public class EventSaleTests : SaleTest
     private const int Harvest = 40, Lantern = 41;
 
     [Fact]
-    public void ThreeProductsFromADownloadedBundleBringTheirBonusOnce()
+    public void BuyingAllThreeProductsOfASalePaysTheBonusOnce()
     {
         MeetSale(Harvest);
         Tap("SaleIcon");
@@ -46,7 +46,7 @@ public class EventSaleTests : SaleTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void KilledRightAfterPayingForTheLastProductThePlayerHasHisBonusAndTheSaleIsOver(bool hasEndedMeanwhile)
+    public void BonusIsPaidEvenIfTheGameIsKilledAfterPayingForTheLastProduct(bool hasEndedMeanwhile)
     {
         MeetSale(Harvest);
         Tap("SaleIcon");
@@ -68,7 +68,7 @@ public class EventSaleTests : SaleTest
     [InlineData(Harvest, "SaleIcon", "First/Product/Buy", 1200)]
     [InlineData(Lantern, "SaleIcon", "Slot/Buy", 3000)]
     [InlineData(Lantern, "ShopButton", "BuyBundle-001/Buy", 1500)]
-    public void WhatTheLastRunHasPaidForIsNotSoldAgainWhileTheLedgerIsSlow(int series, string place, string button, int goods)
+    public void ProductPaidForInTheLastRunIsNotSoldAgainWhileTheLedgerIsSlow(int series, string place, string button, int goods)
     {
         MeetSale(series);
         Tap(place);
@@ -96,7 +96,7 @@ public class EventSaleTests : SaleTest
     }
 
     [Fact]
-    public void ASaleStandsBelowTheOfferOfMovesAndIsBoughtInTheShop()
+    public void SaleBelowTheOfferOfMovesCanBeBoughtInTheShop()
     {
         MeetSale(Harvest);
         StartNextLevel();
@@ -115,7 +115,7 @@ public class EventSaleTests : SaleTest
     }
 
     [Fact]
-    public void MoneyThatComesLateCountsForItsOwnProduct()
+    public void LatePaymentCountsForItsOwnProduct()
     {
         MeetSale(Harvest);
         var sale = (SkinnableSaleAssistant.MultiProductSkinnableSaleEvent)Sales.GetSaleById(EventId)!;
@@ -132,7 +132,7 @@ public class EventSaleTests : SaleTest
     }
 
     [Fact]
-    public void TheShopStaysUntilTheBonusHasBeenShown()
+    public void BonusIsShownEvenIfAllProductsWereBoughtInTheShop()
     {
         MeetSale(Harvest);
         foreach (var product in new[] { "First", "Second", "Third" })
@@ -149,7 +149,7 @@ public class EventSaleTests : SaleTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void AWithdrawnProductKeepsNobodyFromTheBonus(bool hasBoughtTheOthers)
+    public void BonusNeedsNoPurchaseOfAWithdrawnProduct(bool hasBoughtTheOthers)
     {
         MeetSale(Harvest);
 
@@ -213,7 +213,7 @@ public class EventSaleTests : SaleTest
     }
 
     [Fact]
-    public void AProductThatIsTooNewForTheStoreIsNeitherBoughtNorWithdrawn()
+    public void ProductUnknownToTheStoreCountsNeitherAsBoughtNorAsWithdrawn()
     {
         MeetSale(Harvest);
         Tap("SaleIcon");
@@ -252,7 +252,7 @@ public class EventSaleTests : SaleTest
     }
 
     [Fact]
-    public void ASaleThatIsBoughtRightAfterAnotherWaitsForThatOnesMessageAndAllGoldIsCounted()
+    public void SecondPurchaseWaitsForTheMessageOfTheFirstAndAllGoldIsShown()
     {
         Meet<SaleEvent>(Lantern, level: 29);
         AnswerDialogs();
@@ -311,7 +311,7 @@ public class EventSaleTests : SaleTest
     }
 
     [Fact]
-    public void TwoSalesAtATimeHaveAnIconEachAndAnotherThatSellsNothingIsNamed()
+    public void TwoSalesHaveAnIconEachAndASaleWithoutAPackageIsLogged()
     {
         MeetSale(Lantern);
         var first = (SkinnableSaleAssistant.SkinnableSaleEvent)Sales.GetSaleById(EventId)!;
@@ -347,7 +347,7 @@ public class EventSaleTests : SaleTest
     }
 
     [Fact]
-    public void ASaleWhosePicturesHaveGoneIsNoLongerInTheShop()
+    public void ShopOpensWithoutErrorsAfterTheBundleOfASaleWasUnloaded()
     {
         MeetSale(Harvest);
         using var witness = new Witness(static () => "the shop", isOnline: true);

@@ -5,7 +5,7 @@ using Vandrel.KZ.Purchasing;
 
 namespace Game.Tests.Shop;
 
-/// <summary>The shipped sales under the player's pointer, in a store that says yes at once.</summary>
+/// <summary>The shipped sales, used with the pointer, in a store that accepts each payment at once.</summary>
 public abstract class SaleTest : LiveEventTest
 {
     protected const string SaleDialog = SkinnableSaleAssistant.SkinnableSaleDialogName;
@@ -20,7 +20,7 @@ public abstract class SaleTest : LiveEventTest
         Dismiss("StandardDialog", "Ok");
     }
 
-    /// <summary>The store has the money, and the game has not heard of it: the moment at which to kill it.</summary>
+    /// <summary>Returns when the store has been paid but the game has not been notified. At this moment a test can kill the game.</summary>
     protected void Pay(string button)
     {
         var till = default(Checkout);

@@ -10,7 +10,7 @@ public class UpsellTests : SaleTest
     private const string Offer = "UpsellOfferDialog";
 
     [Fact]
-    public void TheFlowOffersMoreAfterAPurchaseAndRestsAfterEachAnswer()
+    public void UpsellFollowsAPurchaseAndHasACooldownAfterARefusal()
     {
         Meet<ChallengeEvent>(series: 1, level: 24);
         AnswerDialogs();
@@ -38,7 +38,7 @@ public class UpsellTests : SaleTest
     }
 
     [Fact]
-    public void APurchaseThatFailsIsToldAndCountsAsARefusal()
+    public void FailedPurchaseOfAnUpsellShowsAMessageAndCountsAsARefusal()
     {
         Meet<ChallengeEvent>(series: 1, level: 25);
         AnswerDialogs();
@@ -58,7 +58,7 @@ public class UpsellTests : SaleTest
     }
 
     [Fact]
-    public void NoOfferComesOverTheNextPurchase()
+    public void UpsellIsNotShownDuringTheNextPurchase()
     {
         Meet<ChallengeEvent>(series: 1, level: 25);
         AnswerDialogs();
