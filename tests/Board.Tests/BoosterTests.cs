@@ -136,7 +136,7 @@ public class BoosterTests : PlayTest
 
     /// <summary>The runestone is gone at once, while its enchantment still spreads and makes pieces burst.</summary>
     [Fact]
-    public void BoardIsRefilledAfterAnArrowWhoseEffectsGoOn()
+    public void BoardIsRefilledAfterAnArrowSetsOffARunestone()
     {
         var level = Level(Garden);
         foreach (var slot in level.slots)

@@ -175,7 +175,7 @@ public class PieceTests : PlayTest
     }
 
     [Fact]
-    public void AllEmptyCellsButABlockedOneAreFilled()
+    public void AllEmptyCellsAreFilledExceptABlockedOne()
     {
         Build(
             "...",

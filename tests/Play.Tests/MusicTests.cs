@@ -65,7 +65,7 @@ public class MusicTests : LiveEventTest
     }
 
     [Fact]
-    public void WardrobeHasItsOwnMusicAndTheMapsReturnsAfterIt()
+    public void WardrobeHasItsOwnMusicAndTheMapsMusicReturnsAfterwards()
     {
         OpenMap(level: 45);
         Enter("flow/collections");

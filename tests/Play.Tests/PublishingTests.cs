@@ -47,7 +47,7 @@ public partial class PublishingTests : WholeGameTest
     }
 
     [Fact]
-    public void OfferedLevelIsPlayedAsInTheConfigurationThatArrivedSince()
+    public void LevelUsesAConfigurationThatArrivedAfterTheLevelWasOffered()
     {
         var offered = Level.GetLevel(1);
         Publish(_ => { });

@@ -62,7 +62,7 @@ public class PrizeWheelTests : WholeGameTest
     /// cost gold.
     /// </summary>
     [Fact]
-    public void EnterSpinsForGoldOnlyIfTheArrowKeysHaveSelectedThat()
+    public void EnterPaysForASpinOnlyAfterItWasSelectedWithTheArrowKeys()
     {
         OpenWheel();
         PrizeWheelDialog.Instance!.spinTime_min = PrizeWheelDialog.Instance.spinTime_max = 0.5f;
