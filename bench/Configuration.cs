@@ -34,7 +34,7 @@ public class Configuration
         ReadAndApply();
     }
 
-    /// <summary>Past ten active segments, down to the bundle's own value.</summary>
+    /// <summary>Finds no value in ten active segments, and so returns the bundle's own.</summary>
     [Benchmark]
     public int LookUp() => tree.GetInt(path);
 
@@ -49,7 +49,7 @@ public class Configuration
     [Benchmark]
     public SpeedConfig ReadConfig() => Read<SpeedConfig>(config);
 
-    /// <summary>The records alone, which no tree could use yet.</summary>
+    /// <summary>Only reads the records. The tree could not use them yet.</summary>
     [Benchmark]
     public Config ReadConfigRecordsByCodec() => Read<Config>(config);
 

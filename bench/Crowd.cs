@@ -18,7 +18,9 @@ using Vandrel.KZ.Mediator.PlayerProfile;
 
 namespace Bench;
 
-/// <summary>So many players sign up and then save as fast as the backend lets them, all at once. Any error ends it.</summary>
+/// <summary>
+/// This many players sign up, and then save as fast as the backend lets them, all at the same time. Any error ends the run.
+/// </summary>
 public static class Crowd
 {
     private const int SavesEach = 50;

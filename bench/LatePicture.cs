@@ -6,10 +6,12 @@ using Engine;
 
 namespace Bench;
 
-/// <summary>A machine without a window, until somebody wants to see what is on its screen.</summary>
+/// <summary>A platform without a window, which opens one when somebody wants a picture of the screen.</summary>
 internal sealed class LatePicture : Platform
 {
-    /// <summary>Pictures are unpacked, and dialogs measured, over some frames.</summary>
+    /// <summary>
+    /// How many frames are drawn before the picture is taken: textures are loaded, and dialogs measured, over several frames.
+    /// </summary>
     private const int FramesToDevelop = 10;
 
     private readonly Darkroom darkroom = new();
@@ -51,7 +53,9 @@ internal sealed class LatePicture : Platform
         }
     }
 
-    /// <summary>Nobody sees the screen, but a board's backdrop is drawn once, and must be there when somebody looks.</summary>
+    /// <summary>
+    /// Draws only what goes into textures. A board's backdrop, for example, is drawn only once, and a later picture of the screen needs it.
+    /// </summary>
     private sealed class Darkroom : IGraphics
     {
         public GraphicsDevice? Device { get; set; }

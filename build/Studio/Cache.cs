@@ -6,28 +6,35 @@ using System.Text;
 
 namespace Studio;
 
-/// <summary>Keeps what was made in files named after all that it was made from, this program included, so nothing is ever out of date.</summary>
+/// <summary>
+/// Keeps results of the build in files. The name of a file is a hash of all that its content was made from, including this program, so a
+/// file is never out of date.
+/// </summary>
 internal sealed class Cache(string folder)
 {
     private const int KeyLength = 40;
     private static readonly TimeSpan Patience = TimeSpan.FromDays(1);
     private readonly ConcurrentDictionary<string, Lazy<string>> used = new();
 
-    /// <summary>Changes with every change of this program.</summary>
+    /// <summary>The id of this program's code. It changes with every change of the code.</summary>
     public static string Maker { get; } = typeof(Cache).Module.ModuleVersionId.ToString("N");
 
     public static string KeyOf(byte[] content) => Convert.ToHexStringLower(SHA256.HashData(content))[..KeyLength];
 
-    /// <summary>Gives an entry of a pack whose bytes <paramref name="make"/> makes, unless an earlier build had the same ingredients.</summary>
+    /// <summary>
+    /// Returns an entry of a pack. Its bytes come from <paramref name="make"/>, or from an earlier build with the same ingredients.
+    /// </summary>
     public Entry Keep(string name, Func<byte[]> make, params string[] ingredients)
     {
         string key = KeyOf(Encoding.UTF8.GetBytes(string.Join('\0', [Maker, .. ingredients])));
-        // Two drawings may be alike; then one of them waits for the other.
+        // Two drawings may be equal. Then only one thread makes the file, and the other waits for it.
         Lazy<string> file = used.GetOrAdd(key, _ => new Lazy<string>(() => FileOf(key, make)));
         return new Entry(name, file.Value, key);
     }
 
-    /// <summary>Forgets what no build has asked for since yesterday. Changing back and forth between branches stays quick.</summary>
+    /// <summary>
+    /// Deletes files that no build has used for a day. The others stay, so that changing back and forth between branches is quick.
+    /// </summary>
     public void Sweep()
     {
         foreach (FileInfo file in new DirectoryInfo(folder).EnumerateFiles())
@@ -45,7 +52,9 @@ internal sealed class Cache(string folder)
         return file;
     }
 
-    /// <summary>A build that is stopped half way must not leave half a file under a good name.</summary>
+    /// <summary>
+    /// Writes under a temporary name first: a build that is stopped half way must not leave an incomplete file in the cache.
+    /// </summary>
     private static void WriteWhole(string file, byte[] content)
     {
         string part = $"{file}.{Guid.NewGuid():N}";

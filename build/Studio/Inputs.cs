@@ -4,7 +4,10 @@ using System.Linq;
 
 namespace Studio;
 
-/// <summary>Tells from names, sizes and times alone that nothing was touched, which takes milliseconds. A touched file is then judged by its content.</summary>
+/// <summary>
+/// Detects from the names, sizes and times of all files that nothing has changed, which takes milliseconds. If anything has, the build
+/// compares the contents.
+/// </summary>
 internal static class Inputs
 {
     public static bool AreUnchanged(Folders folders)

@@ -4,7 +4,7 @@ using System.Linq;
 
 namespace Studio;
 
-/// <summary>What becomes of the files in one folder of the content.</summary>
+/// <summary>Turns the files in one folder of the content into entries of a pack.</summary>
 internal interface IKind
 {
     IEnumerable<Entry> Make(IReadOnlyList<Source> sources, Cache cache);
@@ -26,7 +26,10 @@ internal sealed class Kinds(Folders folders)
 
     public IKind Of(string folder) => byFolder.GetValueOrDefault(folder, other);
 
-    /// <summary>Text goes into the pack as it was written. The game reads it and its checker judges it; here it must only be well formed.</summary>
+    /// <summary>
+    /// Puts files into the pack unchanged. Those with text must only be well formed here: what they say is checked by <see
+    /// cref="Engine.ContentCheck"/>.
+    /// </summary>
     private sealed class Copies : IKind
     {
         private static readonly string[] Written = [".scene", ".template", ".data", ".clip", ".machine", ".material"];

@@ -5,10 +5,14 @@ using System.IO.Compression;
 
 namespace Studio;
 
-/// <summary>Writes a pack: a plain zip file whose entries are stored as they are, because pictures are packed already and the rest is read sooner.</summary>
+/// <summary>
+/// Writes a pack: a zip file without compression. Pictures are compressed already, and everything else is read faster this way.
+/// </summary>
 internal static class PackWriter
 {
-    /// <summary>Zip files have no time before this one, and equal content shall give equal packs.</summary>
+    /// <summary>
+    /// All entries have the same time, so that equal content gives equal packs. It is the earliest that a zip file can hold.
+    /// </summary>
     private static readonly DateTimeOffset NoTime = new(1980, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
     public static void Write(string file, IEnumerable<Entry> entries)
@@ -22,7 +26,8 @@ internal static class PackWriter
                 using Stream from = File.OpenRead(entry.File), to = place.Open();
                 from.CopyTo(to);
             }
-        // Running games and hard links keep the old file. Windows replaces none that somebody has open, but it lets go of the name.
+        // Deleted first, so that running games and hard links keep the old content. Windows does not replace an open file, but it frees the
+        // name of a deleted one.
         File.Delete(file);
         File.Move(part, file);
     }

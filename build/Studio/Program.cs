@@ -38,7 +38,7 @@ internal static class Program
         }
     }
 
-    /// <summary>Two builds that were started side by side share the packs, so the second waits and then finds them done.</summary>
+    /// <summary>Two builds that run at the same time share the packs. The second one waits here, and then finds them up to date.</summary>
     private static FileStream WaitForTurn(string file)
     {
         while (true)

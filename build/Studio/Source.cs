@@ -8,14 +8,14 @@ using Studio.Fonts;
 
 namespace Studio;
 
-/// <summary>One file that somebody made.</summary>
-/// <param name="file">Where it lies.</param>
+/// <summary>One source file of the content.</summary>
+/// <param name="file">Its path on the disk.</param>
 /// <param name="name">What the game calls it: its path inside the pack, with the ending.</param>
 internal sealed class Source(string file, string name)
 {
     private readonly Lazy<byte[]> bytes = new(() => System.IO.File.ReadAllBytes(file));
 
-    /// <summary>Something that follows from a file.</summary>
+    /// <summary>Content that is derived from a file, with a text of its own.</summary>
     public Source(string file, string name, string text)
         : this(file, name) => bytes = new(Encoding.UTF8.GetBytes(text));
 
@@ -33,7 +33,7 @@ internal sealed class Source(string file, string name)
         {
             var text = Encoding.UTF8.GetString(Bytes).TrimStart('\uFEFF');
 
-            // It stands for what is no letter in this encoding.
+            // The decoder writes U+FFFD in place of bytes that are not valid UTF-8.
             return text.IndexOf('\uFFFD') is >= 0 and var at ? throw new Mistake(File, text.AsSpan(0, at).Count('\n') + 1, 1, "there are letters here that nobody can read; save the file as UTF-8") : text;
         }
     }
@@ -44,7 +44,7 @@ internal sealed class Source(string file, string name)
         {
             var lines = ContentLine.Parse(File, Text, isStrict: true);
 
-            // Wherever it stands but in a comment, the player may have to read it.
+            // Players may see any text outside of comments, so the fonts must have all its letters.
             foreach (var (index, line) in Text.Split('\n').Index())
             {
                 if (!Ascii.IsValid(line) && ContentLine.Parse(File, line.Trim()) is [var written] && Characters.FindMissing(written.ToString()) is { } letter)

@@ -7,12 +7,12 @@ using System.Threading.Tasks;
 namespace Studio;
 
 /// <summary>
-/// Spreads work over the cores and finishes all of it, so that one build names every mistake. Work may be spread again
-/// inside; parallel queries must not, because they wait for threads that wait for them.
+/// Runs work on all cores, and finishes all of it even if some fails, so that one build reports every mistake. Work may be spread again
+/// inside. Do not use parallel queries there: they wait for threads that may be waiting for them.
 /// </summary>
 internal static class Work
 {
-    /// <exception cref="AggregateException">What went wrong, if anything did.</exception>
+    /// <exception cref="AggregateException">All exceptions of the work.</exception>
     public static void Each<TItem>(IReadOnlyList<TItem> items, Action<TItem> work)
     {
         ConcurrentQueue<Exception> failures = [];
@@ -31,8 +31,8 @@ internal static class Work
             throw new AggregateException(failures);
     }
 
-    /// <summary>Gives what was made, in the order of the items.</summary>
-    /// <exception cref="AggregateException">What went wrong, if anything did.</exception>
+    /// <summary>Returns the results, in the order of the items.</summary>
+    /// <exception cref="AggregateException">All exceptions of the work.</exception>
     public static TMade[] Each<TItem, TMade>(IReadOnlyList<TItem> items, Func<TItem, TMade> make)
     {
         TMade[] made = new TMade[items.Count];

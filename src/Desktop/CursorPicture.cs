@@ -7,7 +7,7 @@ using MouseButton = Engine.MouseButton;
 
 namespace Desktop;
 
-/// <summary>Takes the place of the system's arrow while a tool wants its own picture at the pointer. The sprite's pivot is its tip.</summary>
+/// <summary>Draws a tool's own mouse cursor in place of the system's arrow. The sprite's pivot is the tip.</summary>
 internal sealed class CursorPicture
 {
     private readonly Painter painter = new();

@@ -7,7 +7,7 @@ using LevelFormat;
 
 namespace Desktop;
 
-/// <summary>Plays the level in a file, and plays it anew whenever somebody has changed the file.</summary>
+/// <summary>Plays the level in a file, and starts it again whenever the file has changed.</summary>
 internal sealed class LevelFile : Component
 {
     private const float SecondsBetweenLooks = 0.5f;

@@ -18,8 +18,8 @@ internal static partial class ParentConsole
             _ = AttachConsole(Parent);
     }
 
-    /// <summary>Says why the program ends, in a box for whoever has not started it from a console.</summary>
-    public static void Tell(string reason)
+    /// <summary>Says why the program ends: in the console or, if Windows has given it none, in a message box.</summary>
+    public static void ReportExit(string reason)
     {
         EngineLog.WriteToConsole(reason);
         Show(reason);

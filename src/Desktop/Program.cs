@@ -43,7 +43,7 @@ internal static class Program
             using var run = OnlyRun.Begin(options.Home, out var isAnswered);
             if (run == null && !isAnswered)
             {
-                ParentConsole.Tell($"Glimmerhold is open already, and does not answer. Only one window can use {options.Home}.");
+                ParentConsole.ReportExit($"Glimmerhold is open already, and does not answer. Only one window can use {options.Home}.");
                 return 1;
             }
 
@@ -68,7 +68,7 @@ internal static class Program
         }
         catch (PlatformNotSupportedException refusal)
         {
-            ParentConsole.Tell(refusal.Message);
+            ParentConsole.ReportExit(refusal.Message);
             return 1;
         }
     }

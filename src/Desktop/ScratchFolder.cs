@@ -3,7 +3,7 @@ using System.IO;
 
 namespace Desktop;
 
-/// <summary>A data folder for one run, so that what is tried out spends nothing of the player's.</summary>
+/// <summary>A temporary data folder for one run, so that trying something out does not change what the player has.</summary>
 internal sealed class ScratchFolder : IDisposable
 {
     public string Path { get; } = Directory.CreateTempSubdirectory("glimmerhold-").FullName;

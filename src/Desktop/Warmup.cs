@@ -3,8 +3,8 @@ using System.Runtime;
 namespace Desktop;
 
 /// <summary>
-/// The build compiles nearly everything. The rest, such as some queries over the framework's own types, waits for the first run:
-/// the runtime notes what that has compiled, and the next start does it on another core, ahead of the frames that need it.
+/// The build compiles nearly all code to machine code. The rest, such as some queries over .NET's own types, is compiled in the first run,
+/// which keeps a list of it. The next start compiles that list on another core, before a frame needs it.
 /// </summary>
 internal static class Warmup
 {

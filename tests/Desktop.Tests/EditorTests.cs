@@ -107,7 +107,7 @@ public sealed class EditorTests(TestScreen screen)
             World.Current.Quit();
         }
 
-        /// <summary>Again until it has worked: a busy machine misses a click now and then.</summary>
+        /// <summary>Repeats an action until it has worked, since a busy machine misses a click now and then.</summary>
         private Wait Do(Action act, Func<bool> hasWorked, [CallerLineNumber] int line = 0)
         {
             lastLine = line;

@@ -128,7 +128,7 @@ public sealed class GraphicsTests : IDisposable
     }
 
     [ScreenFact]
-    public void WhatLiesBesideTheScreenIsDimAndEndsAtItsEdge()
+    public void SurroundingsAreDimAndEndAtTheScreensEdge()
     {
         Window.Measure(world.Screen);
         world.Screen.Surroundings = new Texture(1, 1, [255, 255, 255, 255]);

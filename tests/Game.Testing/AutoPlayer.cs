@@ -4,14 +4,14 @@ using Engine;
 namespace Game.Tests;
 
 /// <summary>
-/// Plays whole levels of the real game, as fast as the machine can, and answers dialogs with the back key. Unless a
-/// <see cref="Hand"/> plays, it swaps what the game itself thinks best. The world must belong to nobody else.
+/// Plays whole levels of the real game, as fast as the machine can, and answers dialogs with the back key. Unless there is a <see
+/// cref="Hand"/>, it makes the swap that the game itself rates best. Nothing else may step the world meanwhile.
 /// </summary>
 public sealed class AutoPlayer : IDisposable
 {
     private const float Frame = 1 / 60f;
 
-    /// <summary>Far longer than any attempt; whoever gets here is stuck.</summary>
+    /// <summary>Far more than any attempt takes: beyond that, the game is stuck.</summary>
     private const int MostFrames = 60 * 60 * 15;
 
     private readonly World world;
@@ -29,13 +29,13 @@ public sealed class AutoPlayer : IDisposable
 
     public int FramesPlayed { get; private set; }
 
-    /// <summary>Asked before each frame whether somebody else has the mouse; no swap is made as long as that is so.</summary>
+    /// <summary>Called before each frame. While it returns true, something else uses the mouse, and no swap is made.</summary>
     public Func<bool>? IsInterrupted { get; set; }
 
-    /// <summary>Who plays the next attempts.</summary>
+    /// <summary>Chooses the swaps of the next attempts.</summary>
     public Hand? Hand { get; set; }
 
-    /// <summary>Given on top of the level's own, to see how many it takes.</summary>
+    /// <summary>Moves that are added to the level's own, to find out how many it needs.</summary>
     public int ExtraMoves { get; set; }
 
     public void Dispose()
@@ -111,14 +111,14 @@ public sealed class AutoPlayer : IDisposable
         if (UIAssistant.animationCount > 0 || UIAssistant.main.CurrentDialogName is "" or "Field" or "Loading")
             return;
 
-        // There the back key means to go on playing.
+        // Here the back key would go on with the level, instead of leaving it.
         if (Find.First<ChallengeAreYouSureDialog>() is var question && question != null)
         {
             question.OnCloseClick();
             return;
         }
 
-        // And here it would leave the level waiting.
+        // Here the back key would close the dialog, and the level would never begin.
         if (Find.First<ChallengeDetailsDialog>() is var boosters && boosters != null)
         {
             boosters.OnGoButtonClick();

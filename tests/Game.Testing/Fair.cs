@@ -2,7 +2,7 @@ using System;
 
 namespace Game.Tests;
 
-/// <summary>An event that has given eight tokens and thirty points since somebody last asked.</summary>
+/// <summary>An event that reports eight new tokens at the first request, and thirty points until they are reset.</summary>
 public sealed class Fair()
     : LimitedTimeEventAssistant.SimpleEvent(79, LimitedTimeEventAssistant.EventType.BadgeCollectionTournament, TimeSpan.FromDays(1)), ITokenReport, ITournamentReport
 {

@@ -12,20 +12,20 @@ public abstract class GalleryTest : GameTest
         Step(60);
     }
 
-    /// <summary>Of several objects with the name, one that is seen comes first.</summary>
+    /// <summary>If several objects have this name, a visible one comes first.</summary>
     protected static T Part<T>(string path) where T : class =>
         Find.Object(path, includeInactive: Find.Object(path) == null)!.GetComponent<T>()!;
 
     protected static string TextOf(string path) => Find.Object(path)!.GetComponent<Text>()!.Value;
 
-    /// <summary>Does what a click does, however short ago the last one was.</summary>
+    /// <summary>Does what a click does, even right after another one.</summary>
     protected void Press(string button)
     {
         Find.Object(button)!.GetComponent<FrameGatedButton>()!.InvokeButton();
         Step(60);
     }
 
-    /// <summary>With a finger, as players do; each takes a tenth of a second.</summary>
+    /// <summary>Presses buttons with the pointer, as players do. Each press takes a tenth of a second.</summary>
     protected void Touch(params string[] buttons)
     {
         foreach (var button in buttons)

@@ -11,8 +11,8 @@ using Vandrel.KZ.Mediator.Monitoring;
 namespace Game.Tests;
 
 /// <summary>
-/// A world on which the game's own statics begin afresh, with whatever content the test writes, and without the game's own
-/// unless the test asks for it.
+/// A world for tests of the game's code, whose static fields start empty. Its content is what the test writes or, if the test asks for it,
+/// the game's own.
 /// </summary>
 public abstract class GameTest : ContentTest
 {
@@ -74,8 +74,10 @@ public abstract class GameTest : ContentTest
     }
 
     /// <summary>Ends this run of the game, and begins an empty one.</summary>
-    /// <param name="isKilled">Nobody hears of the end. Only files that are already on their way to the disk get there.</param>
-    /// <param name="dataFolder">Another machine's, which lies in this one's folder.</param>
+    /// <param name="isKilled">
+    /// If true, the game is not told of its end, and only files that are already being written reach the disk.
+    /// </param>
+    /// <param name="dataFolder">The data folder of another machine, as a folder in this one's.</param>
     protected void Restart(bool isKilled = false, string dataFolder = "")
     {
         if (isKilled)
@@ -91,7 +93,7 @@ public abstract class GameTest : ContentTest
         Settings.Load().Use(backend?.Address ?? TestBackend.Nowhere);
     }
 
-    /// <summary>Ends this run, and tells what the next one finds.</summary>
+    /// <summary>Ends this run, and returns the profile that the next one finds.</summary>
     protected UserData ProfileAtNextStart(bool isKilled = false)
     {
         Restart(isKilled);
@@ -99,7 +101,9 @@ public abstract class GameTest : ContentTest
         return ApiManager.Instance.UserData;
     }
 
-    /// <summary>What one test saves, a muted sound or a lost life, must not meet the next.</summary>
+    /// <summary>
+    /// Gives each test a data folder of its own: a muted sound or a lost life that one test saves must not affect the next.
+    /// </summary>
     private static Engine.Platform OwnMachine(bool withGameContent)
     {
         var folder = Directory.CreateTempSubdirectory("glimmerhold-").FullName;

@@ -6,8 +6,8 @@ using Tessary.Utils;
 namespace Game.Tests;
 
 /// <summary>
-/// Plays for what the level still asks for, as people do. It sees so many of the possible swaps and makes the best of them;
-/// what falls afterwards it does not foresee.
+/// Chooses swaps as people do, for what the level still asks for. It sees only some of the possible swaps, and makes the best of these. It
+/// does not foresee which pieces fall afterwards.
 /// </summary>
 public sealed class Hand(int swapsSeen, Random chance)
 {

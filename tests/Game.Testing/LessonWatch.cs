@@ -2,7 +2,10 @@ using Engine;
 
 namespace Game.Tests;
 
-/// <summary>Looks whether the back key rests during a lesson, from its first step to the end of its last, and between any two.</summary>
+/// <summary>
+/// Checks that the game counts as being in a tutorial, which disables the back key, from the first step of a lesson to its last, and also
+/// between two steps.
+/// </summary>
 public sealed class LessonWatch : Component
 {
     private TM.Desc lesson = new();

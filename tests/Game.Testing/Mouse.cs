@@ -8,10 +8,10 @@ public static class Mouse
 {
     public static void PointAt(Slot cell) => World.Current.Input.Move(PlaceOf(cell));
 
-    /// <param name="name">Of an object on the screen.</param>
+    /// <param name="name">The name of an object on the screen.</param>
     public static void PointAt(string name) => World.Current.Input.Move(PlaceOf(Find.Object(name)!.Transform));
 
-    /// <summary>The next frame sees all of it.</summary>
+    /// <summary>Presses and releases the button before the next frame.</summary>
     public static void Click()
     {
         World.Current.Input.Press(MouseButton.Left);

@@ -13,8 +13,8 @@ using Vandrel.KZ.Json;
 namespace Game.Tests;
 
 /// <summary>
-/// The gateway over the real SDK, without map or board. It is noon on the last of March, two hours east of UTC, until the
-/// test moves the clock.
+/// For tests of the <see cref="ApiManager"/> with the real SDK, without map or board. It is noon on the last of March, two hours east of
+/// UTC, until the test moves the clock.
 /// </summary>
 public abstract class PlayerTest : GameTest
 {
@@ -55,7 +55,7 @@ public abstract class PlayerTest : GameTest
         Start();
     }
 
-    /// <summary>For the game and the wall clock alike.</summary>
+    /// <summary>Lets time pass, for the game and the wall clock alike.</summary>
     protected void Pass(double seconds)
     {
         for (var i = 0; i < seconds * 16; i++)
@@ -78,7 +78,9 @@ public abstract class PlayerTest : GameTest
         });
     }
 
-    /// <summary>Such a configuration has neither prices, leagues nor styles, so the game complains and keeps the old ones.</summary>
+    /// <summary>
+    /// Applies a downloaded configuration. It has neither prices, leagues nor styles, so the game logs errors and keeps the old ones.
+    /// </summary>
     protected bool ApplyDownload()
     {
         var price = GH.Config.Instance.itemPrices.life_refill;

@@ -5,7 +5,10 @@ using LevelFormat;
 
 namespace Game.Tests;
 
-/// <summary>Levels on which anything may stand beside anything that a designer can name. Whether they can be won is left to chance.</summary>
+/// <summary>
+/// Makes random levels, in which everything that a designer can name may be beside everything else. It is left to chance whether they can
+/// be won.
+/// </summary>
 public static class RandomLevel
 {
     private const int Piece = 2;

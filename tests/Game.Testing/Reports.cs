@@ -11,7 +11,7 @@ using Vandrel.KZ.Mediator.LocalEvents;
 
 namespace Game.Tests;
 
-/// <summary>Listens to what the game reports, from now on. The lists fill as it goes on.</summary>
+/// <summary>Records what the game reports from the call on. The returned lists grow as the game goes on.</summary>
 public static class Reports
 {
     /// <summary>How many events the server has not acknowledged.</summary>
@@ -52,12 +52,12 @@ public static class Reports
         return heard;
     }
 
-    /// <summary>The same as flows see them, with the variables that have no value.</summary>
+    /// <summary>Calls the listener with each event as flows see it, with the variables that have no value.</summary>
     public static void HearVariables(Action<long, AnalyticsCustomVariables> listener) =>
         ControllerOf<AnalyticsController>(typeof(ApiAnalyticsHelper)).OnAnalyticsEventPreAdded += (id, variables) => listener(id, variables!);
 
-    /// <summary>What has arrived of the game's events and its payments, in order.</summary>
-    /// <param name="after">So many are left out.</param>
+    /// <summary>The game's events and payments that have reached the server, in order.</summary>
+    /// <param name="after">How many events to skip.</param>
     public static List<ClientEvent> Received(this TestBackend server, int after = 0) => server
         .Query(db => db.All<string>("SELECT event FROM events WHERE id = 3 OR id > 100 ORDER BY number LIMIT -1 OFFSET ?1", after))
         .Select(static text => IdlSerializer.Instance.Deserialize<ClientEvent>(text)!).ToList();

@@ -6,7 +6,7 @@ using EventType = Game.LimitedTimeEventAssistant.EventType;
 
 namespace Game.Tests;
 
-/// <summary>Stands for the kinds with levels of their own; its levels are the first ones of the map.</summary>
+/// <summary>Stands in for events with levels of their own. Its levels are the first ones of the map.</summary>
 public sealed class StandInEvent : LimitedTimeEventAssistant.SimpleEvent
 {
     public StandInEvent(EventType type)
@@ -27,7 +27,7 @@ public sealed class StandInEvent : LimitedTimeEventAssistant.SimpleEvent
     {
         public Exception? Fault { get; set; }
 
-        /// <summary>Each ends when it is called.</summary>
+        /// <summary>The downloads that have begun. Each is completed by calling it.</summary>
         public List<Action> Downloads { get; } = [];
 
         public override byte[] GetBinarySync(string path) => Fault == null ? KZConfig.GetBinarySync(path) : throw Fault;

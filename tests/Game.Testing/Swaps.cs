@@ -6,7 +6,7 @@ namespace Game.Tests;
 /// <summary>What a player who waits for the first or next move can do on the board.</summary>
 public static class Swaps
 {
-    /// <summary>Those of a booster on the board too: one may be the only move that is left.</summary>
+    /// <summary>All possible swaps, including those of boosters on the board: one of these may be the only move that is left.</summary>
     public static List<Move> All() => [.. SessionAssistant.main.FindMoves(forHint: false), .. OfBoosters()];
 
     private static IEnumerable<Move> OfBoosters() => Slot.GetFiltered(static slot => slot.chip != null && slot.chip.logic is CRBChip)

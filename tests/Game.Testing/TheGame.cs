@@ -40,7 +40,7 @@ public static class TheGame
         Level.CurrentProgressionType = ProgressionType.MainMap;
     }
 
-    /// <summary>Afterwards the profile is there, and no screen has been asked for.</summary>
+    /// <summary>Loads the game until the profile is there. No screen has been requested yet.</summary>
     public static void Load()
     {
         World.Current.Scenes.Load("Game", replace: true);
@@ -88,7 +88,9 @@ public static class TheGame
         }
     }
 
-    /// <summary>Steps on, slowly enough for other threads once it takes long.</summary>
+    /// <summary>
+    /// Steps the world until the condition holds. If that takes long, it sleeps between frames, so that other threads can catch up.
+    /// </summary>
     public static void Await(Func<bool> isDone, [CallerArgumentExpression(nameof(isDone))] string what = "")
     {
         const int hurried = 2000;

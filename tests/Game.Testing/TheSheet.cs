@@ -34,7 +34,7 @@ public static class TheSheet
         Find.Object(field)!.GetComponent<InputField>()!.Value = text;
     }
 
-    /// <summary>As soon as it is there.</summary>
+    /// <summary>Presses the button as soon as it exists.</summary>
     public static void Press(string button)
     {
         Await(() => IsThere(button));

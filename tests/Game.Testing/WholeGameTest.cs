@@ -64,13 +64,13 @@ public abstract class WholeGameTest() : GameTest(withGameContent: true)
         Step(90);
     }
 
-    /// <summary>Until the next attempt waits for its first move.</summary>
+    /// <summary>Steps until the next attempt waits for its first move.</summary>
     protected void StepIntoLevel() => StepIntoLevel(Session.levelsStarted);
 
     /// <param name="before">How many levels had begun before the click. A level that has been played can begin within moments.</param>
     protected void StepIntoLevel(int before) => StepUntil(() => Session.levelsStarted > before && Session.IsWaitingForMove);
 
-    /// <summary>With the last move, so that no fireworks have to be waited for.</summary>
+    /// <summary>Wins with the last move, so that no fireworks follow.</summary>
     protected void Win()
     {
         foreach (var target in LevelProfile.Main!.GetCollectionTargets())
@@ -78,8 +78,8 @@ public abstract class WholeGameTest() : GameTest(withGameContent: true)
         PlayLastMoveUntil("EndLevelPassedDialog");
     }
 
-    /// <summary>Until the win is decided and saved. Nothing of it has been shown.</summary>
-    /// <param name="movesLeft">For the fireworks.</param>
+    /// <summary>Wins, and returns once the win is decided and saved, before anything of it is shown.</summary>
+    /// <param name="movesLeft">The moves that are left for the fireworks.</param>
     protected void WinUnseen(int movesLeft = 0)
     {
         foreach (var target in LevelProfile.Main!.GetCollectionTargets())

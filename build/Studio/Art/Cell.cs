@@ -7,14 +7,14 @@ using SkiaSharp;
 
 namespace Studio.Art;
 
-/// <summary>A drawing as it goes into an atlas: cut down to what can be seen, with a rim around it.</summary>
-/// <param name="File">Holds the pixels; other pixels lie in another file.</param>
-/// <param name="Standalone">The wrap mode of a picture that stays outside the atlases whole; otherwise empty.</param>
-/// <param name="Facts">What the game has to know besides the place on the page, as the sheet has it.</param>
-/// <param name="Width">Of the part without its rim.</param>
+/// <summary>A drawing as it goes into an atlas: cropped to its visible part, with a rim of some more pixels around it.</summary>
+/// <param name="File">The cache file with the pixels. A changed drawing gets another file.</param>
+/// <param name="Standalone">The wrap mode of a picture with a texture of its own; empty for one in an atlas.</param>
+/// <param name="Facts">The measures in the line of <c>art/sheet</c>: the visible part, the full size, the pivot and the border.</param>
+/// <param name="Width">The width of the visible part, without the rim.</param>
 internal sealed record Cell(string File, string Standalone, string Facts, int Width, int Height)
 {
-    /// <summary>Wide enough for textures drawn at a quarter of their size.</summary>
+    /// <summary>In pixels. Wide enough that a texture drawn at a quarter of its size does not show its neighbours on the page.</summary>
     private const int AtlasRim = 4;
 
     /// <summary>Where the pixels begin in the file.</summary>
@@ -51,7 +51,7 @@ internal sealed record Cell(string File, string Standalone, string Facts, int Wi
             throw drawing.Empty();
         drawing.CheckEdges();
 
-        // The edges of a stretched or wrapped picture stand for more than themselves.
+        // A stretched or wrapped picture repeats its edges, so it is not cropped.
         if (drawing.Standalone != null || drawing.Border.Any(side => side > 0))
             part = new(0, 0, picture.Width, picture.Height);
         int rim = drawing.Standalone == null ? AtlasRim : 0;

@@ -11,8 +11,8 @@ using Svg.Skia;
 namespace Studio.Art;
 
 /// <summary>
-/// One SVG file: what its root says about the sprite, and its pixels. An SVG renderer passes over what it does not
-/// understand and leaves a hole in the picture, so the usual slips are looked for here.
+/// One SVG file: the settings of the sprite, from its root element, and its pixels. An SVG renderer silently skips what it does not
+/// support, which leaves holes in the picture, so the usual mistakes are reported here.
 /// </summary>
 internal sealed partial class Drawing
 {
@@ -21,10 +21,10 @@ internal sealed partial class Drawing
 
     private const string Sheet = "sheet";
 
-    /// <summary>So far around a thing on a sheet is looked for the rest of it, in screen units.</summary>
+    /// <summary>How far beyond its viewBox a drawing on a sheet is searched for parts that were cut off, in screen units.</summary>
     private const int Beyond = 200;
 
-    /// <summary>Beyond so many times its radius a blur mixes in nothing that could be seen.</summary>
+    /// <summary>How far a blur reaches, as a multiple of its sigma. Anything farther away has no visible effect.</summary>
     private const float BlurReach = 3;
 
     private readonly Source source;
@@ -70,13 +70,13 @@ internal sealed partial class Drawing
     /// <summary>Pixels for each screen unit.</summary>
     public float Scale { get; }
 
-    /// <summary>How far the whole picture is out of focus, in screen units.</summary>
+    /// <summary>The sigma of a blur over the whole picture, in screen units.</summary>
     public float Blur { get; }
 
     /// <summary>Left, bottom, right and top edge that keep their size when the sprite is stretched, in screen units.</summary>
     public float[] Border { get; }
 
-    /// <summary>As parts of the size, from the lower left.</summary>
+    /// <summary>As fractions of the size, from the lower left corner.</summary>
     public float[] Pivot { get; }
 
     /// <summary>The wrap mode of a picture that needs a texture of its own.</summary>
@@ -111,7 +111,10 @@ internal sealed partial class Drawing
 
     public Mistake Empty() => At(root, "nothing can be seen in this picture");
 
-    /// <summary>What lies on a sheet is drawn where it belongs, and nobody sees in the drawing that its viewBox ends too soon.</summary>
+    /// <summary>
+    /// Checks that the viewBox of a drawing on a sheet does not cut parts off. An editor shows the whole sheet, so nobody would see it
+    /// there.
+    /// </summary>
     public void CheckEdges()
     {
         if (root.Attribute("data-pivot")?.Value != Sheet || root.Attribute(Sides.Mark) != null)
@@ -122,7 +125,7 @@ internal sealed partial class Drawing
             throw At(root.Attribute("viewBox")!, $"this cuts the picture off, which needs {whole.Width} x {whole.Height} from {Box[0] + whole.Left - Beyond}, {Box[1] + whole.Top - Beyond} on");
     }
 
-    /// <summary>The drawing with what lies around it, which a blur mixes in.</summary>
+    /// <summary>The drawing with a wider viewBox, which also shows what lies around the picture.</summary>
     private string WithMargin(float margin)
     {
         float[] box = Box;
@@ -154,7 +157,10 @@ internal sealed partial class Drawing
         }
     }
 
-    /// <summary>Layers of one place are cut from the same sheet, as large as the screen, and meet again when all stand at its middle.</summary>
+    /// <summary>
+    /// The pivot of a layer that is cut from a sheet as large as the screen: the centre of the sheet. Layers at the same position then fit
+    /// together.
+    /// </summary>
     private float[] MiddleOfSheet()
     {
         float[] box = Box;

@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Studio.Art;
 
-/// <summary>A drawing in all sizes in which Windows shows a program's file.</summary>
+/// <summary>Writes a drawing as a Windows icon file, in all sizes that Windows shows.</summary>
 internal static class Icon
 {
     private const int HeadLength = 6;

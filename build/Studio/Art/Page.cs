@@ -3,7 +3,9 @@ using System.Collections.Generic;
 
 namespace Studio.Art;
 
-/// <summary>One atlas page while it fills from the top. Remembers how deep each stretch of its width is taken.</summary>
+/// <summary>
+/// Places rectangles on one atlas page, from the top down. For each part of the width it stores down to where the page is occupied.
+/// </summary>
 internal sealed class Page
 {
     private readonly int size;
@@ -12,7 +14,7 @@ internal sealed class Page
     public Page(int size) => (this.size, steps) = (size, [(0, size, 0)]);
     public Page(Page original) => (size, steps) = (original.size, [.. original.steps]);
 
-    /// <summary>Takes the highest free place for a rectangle, the leftmost of equals.</summary>
+    /// <summary>Places a rectangle as high as possible, and among equally high places as far left as possible.</summary>
     public bool TryPlace(int width, int height, out int x, out int y)
     {
         (int best, x, y) = (-1, 0, size);
@@ -31,7 +33,7 @@ internal sealed class Page
         return true;
     }
 
-    /// <summary>How deep a rectangle would start whose left side stands at a step; none when it would stick out to the right.</summary>
+    /// <summary>The top of a rectangle whose left edge is at a step; null if its right edge would be outside the page.</summary>
     private int? DepthBelow(int step, int width)
     {
         if (steps[step].X + width > size)

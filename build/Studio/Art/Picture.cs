@@ -22,7 +22,7 @@ internal sealed class Picture(int width, int height)
         }
     }
 
-    /// <summary>The part that can be seen at all; soft shadows end in a wide rim of almost nothing.</summary>
+    /// <summary>The part with visible pixels. The wide, almost transparent edge of a soft shadow is left out.</summary>
     public SKRectI VisiblePart()
     {
         const uint faintest = 2u << 24;
@@ -43,8 +43,8 @@ internal sealed class Picture(int width, int height)
     }
 
     /// <summary>
-    /// Copies a part to a place here, with <paramref name="rim"/> pixels more on all sides: those are what lies around
-    /// the part, or its edge pixels where the picture ends, so that smooth scaling never mixes in a neighbour.
+    /// Copies a part of another picture to a place here, with <paramref name="rim"/> more pixels on each side. These are the pixels around
+    /// the part or, beyond the picture, copies of its edge pixels, so that smooth scaling never mixes in a neighbour.
     /// </summary>
     public void Paste(Picture from, SKRectI part, int x, int y, int rim)
     {
@@ -59,6 +59,6 @@ internal sealed class Picture(int width, int height)
         }
     }
 
-    /// <summary>The colours stay multiplied.</summary>
+    /// <summary>The colours stay multiplied by alpha.</summary>
     public byte[] ToPng() => Png.Write(Width, Height, Pixels, SKColorType.Rgba8888);
 }

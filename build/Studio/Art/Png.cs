@@ -6,7 +6,9 @@ internal static class Png
 {
     private const int Effort = 4;
 
-    /// <summary>Writes pixels as they are. The one filter for all rows packs well enough and is undone at memory speed.</summary>
+    /// <summary>
+    /// Writes pixels unchanged. All rows use the same PNG filter, which compresses well enough and is very fast to decode.
+    /// </summary>
     public static unsafe byte[] Write(int width, int height, byte[] pixels, SKColorType form)
     {
         fixed (byte* start = pixels)

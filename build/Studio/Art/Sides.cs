@@ -8,15 +8,18 @@ using Engine;
 namespace Studio.Art;
 
 /// <summary>
-/// How a picture goes on beside the screen. Its drawing does not end at the viewBox: what lies further out becomes pieces
-/// of their own, from the top of the screen to the picture's lower edge, and a window loads as many as it shows.
+/// Makes the pictures that continue a drawing beside the screen, in wide windows. The drawing goes on outside its viewBox; that area is cut
+/// into pieces, from the top of the screen to the lower edge of the picture, and a window loads only those that it shows.
 /// </summary>
 internal static class Sides
 {
-    /// <summary>On the root: so many units are painted at the left, and as many at the right.</summary>
+    /// <summary>The attribute of the root element that says for how many units the drawing goes on at each side.</summary>
     public const string Mark = "data-sides";
 
-    /// <summary>Pixels for each screen unit: a little fewer than a window of 1920 x 1080 has. What lies beside the game may be softer than the game.</summary>
+    /// <summary>
+    /// Pixels for each screen unit, a little fewer than in a window of 1920 x 1080: what is beside the game may be less sharp than the
+    /// game.
+    /// </summary>
     private const string Scale = "0.5";
 
     public static IEnumerable<Source> Of(Source source)

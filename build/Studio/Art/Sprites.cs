@@ -7,19 +7,23 @@ using Engine;
 namespace Studio.Art;
 
 /// <summary>
-/// Draws SVG files and gathers them on atlas pages. `art/sheet` in the pack lists each page with its size and wrap mode,
-/// and below it the sprites: place and size in pixels; then, in screen units from the lower left, the part that is there,
-/// the size of the whole, the pivot and the border.
+/// Renders SVG files and puts them on atlas pages. `art/sheet` in the pack lists each page with its size and wrap mode, and below it its
+/// sprites: position and size in pixels; then, in screen units from the lower left, the visible part and the full size; then the pivot, as
+/// fractions of the size, and the border in screen units.
 /// </summary>
 /// <param name="core">The folder of the art that every screen may use.</param>
 internal sealed class Sprites(string core) : IKind
 {
     private const int PageSize = 2048;
 
-    /// <summary>In pixels. A larger picture has a page to itself: it is often the only one that is wanted, and others would take 16 MB along.</summary>
+    /// <summary>
+    /// In pixels. A larger picture gets a page of its own: often it alone is needed, and a full page would take 16 MB of memory.
+    /// </summary>
     private const int LargestGuest = PageSize * PageSize / 32;
 
-    /// <summary>In pixels. A larger folder, such as that of the people in the tales, shares its pages with no other, for the same reason.</summary>
+    /// <summary>
+    /// In pixels. A folder with more than this, such as the people in the tales, shares no page with others, for the same reason.
+    /// </summary>
     private const int LargestNeighbour = PageSize * PageSize / 3;
 
     /// <summary>A sprite with its place on a page.</summary>
@@ -56,8 +60,8 @@ internal sealed class Sprites(string core) : IKind
     }
 
     /// <summary>
-    /// What lies in one top folder is drawn together, so it shares as few pages as can be: whole folders go where they fit, big ones first.
-    /// Those of a bundle share none, since of the dresses in a wardrobe only one is worn.
+    /// Sprites of one top folder are shown together, so they go on as few pages as possible: the largest folders first, and each later one
+    /// on a page that has room for all of it. The folders of a bundle share no pages, since of the styles in a wardrobe only one is worn.
     /// </summary>
     private static List<Placed>[] Arrange(IEnumerable<(Source Source, Cell Cell)> cells, bool areSeenTogether)
     {
@@ -101,7 +105,7 @@ internal sealed class Sprites(string core) : IKind
         return rest;
     }
 
-    /// <summary>Pages end where their last sprites do.</summary>
+    /// <summary>Pages are cropped to their sprites.</summary>
     private static (int Width, int Height) SizeOf(List<Placed> sprites) =>
         (sprites.Max(one => one.X + one.Cell.Width + one.Cell.Rim), sprites.Max(one => one.Y + one.Cell.Height + one.Cell.Rim));
 

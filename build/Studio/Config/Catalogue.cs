@@ -8,14 +8,14 @@ using Net.Vandrel.Services.Tallyhouse;
 
 namespace Studio.Config;
 
-/// <summary>What the store sells. The game comes with it, and the ledger reads it from the content storage.</summary>
+/// <summary>The products of the store. They are built into the game, and the ledger reads them from the content storage.</summary>
 internal sealed class Catalogue : IPublication
 {
     private static readonly string[] Types = ["shop_gold", "shop_bundle", "sale_event", "sale_trigger_region", "bonus_offer"];
 
     public string Ending => ".catalogue";
 
-    /// <summary>A package's id follows from its product, so nobody has to make one up.</summary>
+    /// <summary>Derives a package's id from its product id, so that nobody has to make one up.</summary>
     public static Guid IdOf(string product) => new(System.Security.Cryptography.SHA256.HashData(Encoding.UTF8.GetBytes(product)).AsSpan(0, 16), bigEndian: true);
 
     public void Publish(IReadOnlyList<Source> sources, Workshop workshop)
@@ -51,7 +51,7 @@ internal sealed class Catalogue : IPublication
         };
     }
 
-    /// <summary>Without an event there is no code, which is reported as none.</summary>
+    /// <summary>A package that belongs to no event has no event_code, and the game then uses -1.</summary>
     private static Dictionary<string, string> Meta(Sheet sheet)
     {
         var type = sheet.Demand("type");

@@ -9,7 +9,7 @@ using Net.Vandrel.Pelican2.Apps;
 
 namespace Studio.Config;
 
-/// <summary>Makes of `config/` and `levels/` what comes with the game, and what the content storage serves.</summary>
+/// <summary>Turns `config/` and `levels/` into the files that are built into the game, and those that the content storage serves.</summary>
 internal static partial class ConfigBuild
 {
     private const string Ending = ".config";
@@ -17,10 +17,12 @@ internal static partial class ConfigBuild
     private const string FormsFile = "config/forms";
     private const string SystemTraits = "config/traits";
 
-    /// <summary>Stands for the number of the path's last level, so that what ends with the path moves on with it.</summary>
+    /// <summary>
+    /// A placeholder for the number of the path's last level, so that values that depend on it stay right when the path grows.
+    /// </summary>
     private const string LastLevel = "$levels.last";
 
-    /// <summary>Its mistakes are told one at a time, since each step builds on those before it.</summary>
+    /// <summary>Reports only the first mistake, since each step depends on those before it.</summary>
     public static Shipment Run(IReadOnlyList<Source> sources, Library library) => Mistake.In(() =>
     {
         var publications = Publications.All();
@@ -66,7 +68,7 @@ internal static partial class ConfigBuild
             Prizes.CheckAmounts(audience);
         });
 
-        // Experiments may bring files of their own into the configuration, so its bundle comes last.
+        // Experiments may add files to the configuration, so its bundle is made last.
         foreach (var publication in publications)
             publication.Publish(With(publication.Ending), new Workshop(config, forms, wardrobe, names, library, shipment));
         Challenges.Check(config, With(".flow"));

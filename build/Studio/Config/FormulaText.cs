@@ -10,7 +10,7 @@ namespace Studio.Config;
 /// <summary>Turns a formula as designers write it into the tree that the game computes.</summary>
 internal sealed partial class FormulaText
 {
-    /// <summary>Those that bind least come first.</summary>
+    /// <summary>The operators with the lowest precedence come first.</summary>
     private static readonly string[][] Operators = [["||"], ["&&"], ["^"], ["==", "!="], ["<", "<=", ">", ">="], ["+", "-"], ["*", "/", "%"]];
 
     private readonly Queue<string> words;
@@ -20,8 +20,8 @@ internal sealed partial class FormulaText
 
     private string Next => words.TryPeek(out var word) ? word : "";
 
-    /// <param name="names">Without them, every trait and segment is taken on trust.</param>
-    /// <exception cref="FormatException">Says what is wrong; the caller knows where.</exception>
+    /// <param name="names">If null, the names of traits and segments are not checked.</param>
+    /// <exception cref="FormatException">The message says what is wrong. The caller adds the place.</exception>
     public static Formula Parse(string text, FormulaNames? names)
     {
         var reader = new FormulaText(text, names);
@@ -104,7 +104,7 @@ internal sealed partial class FormulaText
 
     private Operand.co Call(string name)
     {
-        // What sums up over many players is the server's business.
+        // Functions that sum up over many players work only on the server.
         if (!Enum.TryParse<Callee>(name, out var callee) || name.StartsWith("Agg_", StringComparison.Ordinal))
             throw new FormatException($"There is no function \"{name}\".");
         var call = new CallOperator { Callee = callee, Args = [] };

@@ -7,7 +7,7 @@ using Net.Vandrel.Services.Common.Traits;
 
 namespace Studio.Config;
 
-/// <summary>The little that the configuration must know of the SDK's settings. The game reads and judges the whole of them.</summary>
+/// <summary>The few settings of the SDK to which the configuration refers. The game itself reads and checks all of them.</summary>
 internal sealed class GameSettings(string file)
 {
     private readonly List<ContentLine> sections = File.Exists(file) && Mistake.In(() => ContentLine.Parse(file, File.ReadAllText(file))) is [var root, ..] ? root.Below : [];
@@ -22,14 +22,14 @@ internal sealed class GameSettings(string file)
 
     public List<Guid> Items => [.. Rows("items", "inventoryItems").Select(words => Guid.TryParse(words[0], out var id) ? id : Guid.Empty)];
 
-    /// <summary>At one that cannot be read, the game gives up all that follow.</summary>
+    /// <summary>An address that the game cannot read would also make it ignore all that follow.</summary>
     public void CheckAddresses()
     {
         if (Find("general", "endpointsLive")?.Below.Find(address => !Uri.IsWellFormedUriString(address.Value, UriKind.Absolute) || !address.Value.EndsWith('/')) is { } broken)
             throw broken.Fault("write an address that ends in /");
     }
 
-    /// <summary>One of another type would be passed over.</summary>
+    /// <summary>The game would ignore a trait of an unknown type.</summary>
     public void CheckTraits()
     {
         foreach (var trait in Find("traits", "traits")?.Items() ?? [])
@@ -43,7 +43,7 @@ internal sealed class GameSettings(string file)
     public Guid? FindItem(string name) =>
         Rows("items", "inventoryItems").FirstOrDefault(words => words.ElementAtOrDefault(1) == name) is [var first, ..] && Guid.TryParse(first, out var id) ? id : null;
 
-    /// <summary>As services know it: their whole numbers have 64 bits. Null when there is no such trait.</summary>
+    /// <summary>The trait's type as services know it: all their integers have 64 bits. Null if there is no such trait.</summary>
     public TraitDataType? TypeOfTrait(string name) => Rows("traits", "traits").FirstOrDefault(words => words[0] == name) is { } trait ? TypeOf(trait) : null;
 
     private static TraitDataType? TypeOf(string[] trait) => trait.ElementAtOrDefault(1)?.ToLowerInvariant() switch

@@ -7,8 +7,8 @@ namespace Studio.Config;
 
 internal sealed partial class NodeText
 {
-    /// <summary>Reads lines that give other values to paths below a group, which are written as they are there.</summary>
-    /// <returns>By their paths from that group.</returns>
+    /// <summary>Reads lines with new values for paths below a group, in the same notation as the values themselves.</summary>
+    /// <returns>The new values, with their paths below the group.</returns>
     public List<(string Path, NodeVar Value, ContentLine Line)> ReadChanges(string group, IEnumerable<ContentLine> lines, FormulaNames names)
     {
         List<(string Path, NodeVar Value, ContentLine Line)> changes = [];
@@ -27,7 +27,9 @@ internal sealed partial class NodeText
         }
     }
 
-    /// <summary>All values as those get them for whom some below a group are changed. Of two for one path, the later one wins.</summary>
+    /// <summary>
+    /// All values, as players get them for whom these paths below a group are changed. If a path occurs twice, the later value counts.
+    /// </summary>
     public NodeText With(string group, IEnumerable<(string Path, NodeVar Value, ContentLine Line)> changes)
     {
         var audience = (NodeText)MemberwiseClone();

@@ -20,10 +20,10 @@ internal sealed partial class NodeText(Library library)
     private (Form Form, string Root)? limits;
     private Action<NodeText>? rule;
 
-    /// <summary>All that its values name, those of mutations and of <see cref="ReadInPlaceOf"/> included.</summary>
+    /// <summary>All files to which the values refer, including those of mutations and of <see cref="ReadInPlaceOf"/>.</summary>
     public IReadOnlyCollection<ConfigFile> Files => reader.Files;
 
-    /// <summary>Those of all values.</summary>
+    /// <summary>The paths of all values.</summary>
     public IEnumerable<string> Paths => values.Keys;
 
     /// <summary>The paths that a formula can read behind <c>$config.</c></summary>
@@ -32,7 +32,7 @@ internal sealed partial class NodeText(Library library)
 
     public static string Join(string path, string name) => path == "" ? name : $"{path}.{name}";
 
-    /// <summary>Takes the lines of a file from its left edge.</summary>
+    /// <summary>Adds the lines of a file, which begin at its left edge.</summary>
     public void Add(IEnumerable<ContentLine> lines)
     {
         foreach (var line in lines)
@@ -44,8 +44,8 @@ internal sealed partial class NodeText(Library library)
         }
     }
 
-    /// <summary>Adds a file that no line names.</summary>
-    /// <param name="place">Where it comes from.</param>
+    /// <summary>Adds a value for a file that has no line in the configuration, such as a level.</summary>
+    /// <param name="place">The file and line for error messages.</param>
     public void Declare(string path, ConfigFile file, string place)
     {
         Enter(path, place, null);
@@ -55,23 +55,26 @@ internal sealed partial class NodeText(Library library)
     /// <summary>Null where there is no value.</summary>
     public NodeVar? Find(string path) => values.GetValueOrDefault(path);
 
-    /// <summary>Names the place that first speaks of this path.</summary>
+    /// <summary>An error at the line that defines this path.</summary>
     public ContentException Fault(string path, string fault) => new(places[path].Place, fault);
 
-    /// <summary>Null where there is no group.</summary>
+    /// <summary>The names in a group; null if there is no such group.</summary>
     public List<string>? NamesIn(string group) => groups.GetValueOrDefault(group);
 
     /// <summary>Whether there is a group at that path.</summary>
     public bool Has(string path) => groups.ContainsKey(path);
 
-    /// <summary>Judges all that stands there, and from then on whatever takes its place.</summary>
+    /// <summary>Checks all values below a path against a form. Values that replace them later are checked too.</summary>
     public void HoldTo(Form form, string root)
     {
         limits = (form, root);
         form.Check(this, root);
     }
 
-    /// <summary>Judges how the values go together, for everybody and as the players of each segment get them. <see cref="Finish"/> comes first.</summary>
+    /// <summary>
+    /// Checks whether the values fit together, for players without mutations and for those of each segment. Call <see cref="Finish"/>
+    /// first.
+    /// </summary>
     public void HoldTo(Action<NodeText> rule)
     {
         this.rule = rule;
@@ -79,14 +82,14 @@ internal sealed partial class NodeText(Library library)
         audiences.ForEach(rule);
     }
 
-    /// <summary>Reads the line's value as another one for that path.</summary>
+    /// <summary>Reads the line's value as a replacement for the one at that path.</summary>
     public NodeVar ReadInPlaceOf(string path, ContentLine line, FormulaNames names)
     {
         var value = reader.ReadLike(Find(path) ?? throw line.Fault($"there is no value at the path \"{path}\""), line, names);
         return limits?.Form.FindFault(path[limits.Value.Root.Length..].TrimStart('.'), value) is { } fault ? throw line.Fault(fault) : value;
     }
 
-    /// <param name="names">What its formulas may name, which is known only when all files have been seen.</param>
+    /// <param name="names">The names that formulas may use, which are known only when all files have been read.</param>
     public (List<Node> Nodes, List<Mutation> Mutations) Finish(FormulaNames names)
     {
         foreach (var (path, value) in values)
@@ -98,7 +101,7 @@ internal sealed partial class NodeText(Library library)
         return (NodesOf(""), ReadMutations(names));
     }
 
-    /// <summary>What the line holds, by name; null for a single value. The items of a list are called 0, 1, 2.</summary>
+    /// <summary>The members of a line, by name; null for a single value. The items of a list are called 0, 1, 2.</summary>
     private static IEnumerable<(string Name, ContentLine Line)>? ChildrenOf(ContentLine line)
     {
         if (line.Value.StartsWith('[') || (line.Value == "" && line.Below is [{ Name: "-" }, ..]))
@@ -129,7 +132,7 @@ internal sealed partial class NodeText(Library library)
         groups[path] = [];
     }
 
-    /// <summary>Gives a new path its place in its group.</summary>
+    /// <summary>Adds a new path to its group.</summary>
     private void Enter(string path, string place, ContentLine? line)
     {
         var dot = path.LastIndexOf('.');

@@ -9,8 +9,10 @@ using Rpc.Marshaller;
 
 namespace Studio.Config;
 
-/// <summary>All that is made of the configuration: what is built into the game, and what the content storage serves.</summary>
-/// <param name="configVersion">Of the configuration.</param>
+/// <summary>
+/// The results of building the configuration: the files that are built into the game, and those that the content storage serves.
+/// </summary>
+/// <param name="configVersion">The version of the configuration.</param>
 /// <param name="updatedAt">Stands in for the time of the build, so that the same content gives the same bytes.</param>
 internal sealed class Shipment(uint configVersion, DateTime updatedAt)
 {
@@ -26,10 +28,10 @@ internal sealed class Shipment(uint configVersion, DateTime updatedAt)
 
     public DateTime UpdatedAt => updatedAt;
 
-    /// <summary>By their paths in the content storage.</summary>
+    /// <summary>The served files, by their paths in the content storage.</summary>
     public IReadOnlyDictionary<string, byte[]> Served => served;
 
-    /// <summary>Whether players get it by download alone.</summary>
+    /// <summary>Whether players can only download this file, because it is not built into the game.</summary>
     public bool IsOnlyServed(string title) => delivered.Contains(title) && !builtInFiles.Exists(one => one.File.Title == title && !one.File.IsLater);
 
     /// <summary>Puts a record into the content storage.</summary>
@@ -38,12 +40,12 @@ internal sealed class Shipment(uint configVersion, DateTime updatedAt)
     /// <summary>Puts a record into the game, where it is the text resource of that path.</summary>
     public void BuildIn<T>(string path, T record) => resources.Add(path + ".json", Bytes(record));
 
-    /// <summary>Puts a bundle into the content storage. Its kind's "promoted.json" is for the caller to serve.</summary>
+    /// <summary>Puts a bundle into the content storage. The caller must also serve the "promoted.json" that lists it.</summary>
     /// <param name="kind">"experiments", "gameevents" or "flows".</param>
     public void AddBundle<T>(string kind, long id, uint version, T record, IEnumerable<ConfigFile>? files = null) =>
         ServeBundle(FormattableString.Invariant($"{kind}/{id}/{version}"), version, Bytes(record), files ?? []);
 
-    /// <summary>Lets a game event run without the server.</summary>
+    /// <summary>Builds a game event into the game, so that it also runs without the server.</summary>
     public void BuildInGameEvent<T>(long id, uint version, T record, IEnumerable<ConfigFile> files)
     {
         gameEvents.Add(id);
@@ -58,7 +60,7 @@ internal sealed class Shipment(uint configVersion, DateTime updatedAt)
         ServeBundle($"config/{configVersion}", configVersion, Bytes(config), files);
     }
 
-    /// <summary>What goes into the core pack: the resources, the packages of files, and the list from which the SDK knows of them.</summary>
+    /// <summary>The files for the core pack: the resources, the packages of files, and the list that tells the SDK of them.</summary>
     public IEnumerable<(string Name, byte[] Bytes)> BuiltIn()
     {
         var packages = builtInFiles.Select(one => one.File).Where(file => !file.IsLater).DistinctBy(file => file.Location).GroupBy(file => file.Package).ToList();
@@ -77,7 +79,7 @@ internal sealed class Shipment(uint configVersion, DateTime updatedAt)
             .Concat(packages.Select(package => ($"Binaries/{package.Key}.zip", Package(package))))
             .Append(("Config/BuiltIn.json", Bytes(list)));
 
-        // The game reads them on the way to its first screen, and pictures and levels are packed already.
+        // Not compressed: the game reads the packages before its first screen, and pictures and levels are compressed already.
         static byte[] Package(IEnumerable<ConfigFile> files) =>
             Archive.Of(files.Select(file => (file.Location, file.Bytes)), CompressionLevel.NoCompression);
     }

@@ -9,17 +9,19 @@ using Net.Vandrel.Services.Tallyhouse;
 
 namespace Studio.Config;
 
-/// <summary>Reads single values. Numbers, yes and no show their kind; other kinds have a word in front, and the rest is text.</summary>
+/// <summary>
+/// Reads single values. Numbers, yes and no are recognised as they are, other kinds by the word in front, and the rest is text.
+/// </summary>
 internal sealed class ValueText(Library library)
 {
     private static readonly CultureInfo Invariant = CultureInfo.InvariantCulture;
 
-    /// <summary>Any other order of day and month would be a guess.</summary>
+    /// <summary>Only these formats, since the order of day and month is ambiguous in others.</summary>
     private static readonly string[] Times = ["yyyy-MM-dd", "yyyy-MM-ddTHH:mm:ssK"];
 
     private readonly Dictionary<string, ConfigFile> files = [];
 
-    /// <summary>All that the values have named so far.</summary>
+    /// <summary>All files to which the values that were read refer.</summary>
     public IReadOnlyCollection<ConfigFile> Files => files.Values;
 
     public static DateTime Time(ContentLine line, string text) =>
@@ -68,7 +70,7 @@ internal sealed class ValueText(Library library)
         _ => null,
     };
 
-    /// <param name="names">Without them, a formula is not held to any.</param>
+    /// <param name="names">The names that a formula may use. If null, they are not checked.</param>
     public NodeVar Read(ContentLine line, FormulaNames? names)
     {
         var text = line.Only().Value;
@@ -91,7 +93,7 @@ internal sealed class ValueText(Library library)
         };
     }
 
-    /// <summary>A value that takes the place of another, and so must be of its kind.</summary>
+    /// <summary>Reads a value that replaces another one, and so must be of the same kind.</summary>
     public NodeVar ReadLike(NodeVar original, ContentLine line, FormulaNames names) => (original, Read(line, names)) switch
     {
         (NodeVar.nlo, NodeVar.nin number) => new NodeVar.nlo(new(number.Value.Val)),
@@ -102,7 +104,7 @@ internal sealed class ValueText(Library library)
 
     public NodeVar Of(ConfigFile file)
     {
-        // Whoever needs it from the start wins over who could wait for it.
+        // If one value needs the file from the start and another only later, it is built into the game.
         if (!files.TryAdd(file.Location, file) && !file.IsLater)
             files[file.Location] = file;
         return new NodeVar.nbi(new(file.ToValue()));
@@ -111,7 +113,7 @@ internal sealed class ValueText(Library library)
     private static long Whole(ContentLine line, string text) =>
         long.TryParse(text, Invariant, out var number) ? number : throw line.Fault($"\"{text}\" is no whole number; a text that begins so needs quotes");
 
-    /// <param name="names">By which such things are known besides.</param>
+    /// <param name="names">The names that can be written in place of an id, for the message.</param>
     private static Guid Id(ContentLine line, string text, params IEnumerable<string> names) => Guid.TryParse(text, out var id) ? id
         : throw line.Fault($"\"{text}\" is {(names.Any() ? $"not known; {Glossary.Suggest(text, names)}" : "no id")} A text that begins with such a word needs quotes.");
 

@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Studio.Fonts;
 
-/// <summary>What the game can write, as far as a font has it.</summary>
+/// <summary>The characters that the game can show, as far as a font has them.</summary>
 internal static class Characters
 {
     private const string Signs = "‐‑–—―‗‘’‚‛“”„†‡•‥…‧‰′″‹›‼⁄₣₤₦₧₨₩₪₫€₱₹₺₼₽\u20C1№™∂∆∏∑−√∞∫≈≠≤≥■◊○●";
@@ -27,13 +27,13 @@ internal static class Characters
 
     private static readonly HashSet<int> Known = [.. Ours, .. Foreign];
 
-    /// <summary>For texts of every size.</summary>
+    /// <summary>The characters of the game's own texts, which are shown in every size.</summary>
     public static IEnumerable<int> Ours => Of(InOurTexts).Concat(Signs.Select(sign => (int)sign));
 
-    /// <summary>Only names of players bring these, which are written small.</summary>
+    /// <summary>Characters that only occur in the names of players. These are shown small, so half the resolution is enough.</summary>
     public static IEnumerable<int> Foreign => Of(InNames);
 
-    /// <summary>The first that would be a question mark in the game; null when there is none.</summary>
+    /// <summary>The first character that the game would show as a question mark; null if there is none.</summary>
     public static Rune? FindMissing(string text) =>
         text.EnumerateRunes().Select(letter => (Rune?)letter).FirstOrDefault(letter => letter is { IsAscii: false, Value: var code } && !Known.Contains(code));
 

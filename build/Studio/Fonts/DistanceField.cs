@@ -6,15 +6,17 @@ using SkiaSharp;
 
 namespace Studio.Fonts;
 
-/// <summary>Turns an outline into distances: one byte a texel, half on the outline, more inside.</summary>
+/// <summary>
+/// Turns an outline into a distance field with one byte for each texel: half of the maximum on the outline, more inside, less outside.
+/// </summary>
 internal static class DistanceField
 {
-    /// <summary>Curves become lines that leave them by less than any texel could tell.</summary>
+    /// <summary>Curves are replaced by this many lines, which differ from them by much less than a texel.</summary>
     private const int LinesPerCurve = 6;
 
     /// <param name="outline">In texels, y downwards, with no parts that overlap.</param>
     /// <param name="area">The texels to fill.</param>
-    /// <param name="reach">How many texels from the outline the distances still differ.</param>
+    /// <param name="reach">The distance from the outline, in texels, beyond which all values are the same.</param>
     public static byte[] Measure(SKPath outline, SKRectI area, float reach)
     {
         Lines[] lines = Lines.Of(LinesOf(outline));
@@ -36,7 +38,7 @@ internal static class DistanceField
             Vector<float> offRight = right - lines.Right * along, offDown = down - lines.Down * along;
             nearest = Vector.Min(nearest, offRight * offRight + offDown * offDown);
 
-            // Whoever looks to the right from inside crosses an odd number of lines.
+            // A point is inside if a line from it to the right crosses the outline an odd number of times.
             Vector<int> spans = Vector.LessThan(down, Vector<float>.Zero) ^ Vector.LessThan(down, lines.Down);
             inside ^= spans & (Vector.LessThan(right * lines.Down, lines.Right * down) ^ Vector.LessThan(lines.Down, Vector<float>.Zero));
         }
@@ -50,12 +52,12 @@ internal static class DistanceField
         return (byte)MathF.Round(127.5f + (crossed != 0 ? 127.5f : -127.5f) * MathF.Sqrt(distance) / reach);
     }
 
-    /// <summary>As many lines as the processor handles at once: where they begin, how they run, and the squares of their lengths.</summary>
+    /// <summary>As many lines as the processor handles at once: their starts, their directions, and the squares of their lengths.</summary>
     private readonly record struct Lines(Vector<float> X, Vector<float> Y, Vector<float> Right, Vector<float> Down, Vector<float> Square)
     {
         public static Lines[] Of(List<(Vector2 From, Vector2 To)> lines)
         {
-            // Points on the outline fill up the last bundle; they are never nearer than the line they end.
+            // The last group is filled up with the end point of the last line, which is never nearer than that line.
             while (lines.Count % Vector<float>.Count != 0)
                 lines.Add((lines[^1].To, lines[^1].To));
             return [.. lines.Chunk(Vector<float>.Count).Select(part => new Lines(

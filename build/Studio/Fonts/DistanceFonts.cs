@@ -11,12 +11,12 @@ using Studio.Art;
 namespace Studio.Fonts;
 
 /// <summary>
-/// Turns each `.font` file, which names a font file, into a picture of distances and a text with the measures: in parts
-/// of the font size, only places in the picture are in pixels.
+/// Turns the font that a `.font` file names into a picture with the distance fields of its letters, and a text with their measures. These
+/// are fractions of the font size; only positions in the picture are in pixels.
 /// </summary>
 internal sealed class DistanceFonts(string folder) : IKind
 {
-    /// <summary>Fine enough that corners stay sharp in the largest titles.</summary>
+    /// <summary>The font size in texels. With this one, corners stay sharp in the largest titles.</summary>
     private const int TexelsPerSize = 96;
 
     private const int PictureWidth = 4096;

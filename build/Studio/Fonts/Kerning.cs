@@ -7,19 +7,22 @@ using HarfBuzzSharp;
 namespace Studio.Fonts;
 
 /// <summary>
-/// How much letters move together, found by setting every pair of them. Letters that behave alike, as E and É do, form
-/// groups, so that a few numbers say it all.
+/// Finds the kerning of a font by measuring every pair of letters. Letters with the same kerning, such as E and É, form groups, which keeps
+/// the list short.
 /// </summary>
 internal static class Kerning
 {
-    /// <summary>Less than this part of the font size cannot be seen.</summary>
+    /// <summary>Kerning below this fraction of the font size is invisible, and left out.</summary>
     private const float Least = 0.004f;
 
-    /// <summary>Combining marks and ligatures would melt pairs into one letter.</summary>
+    /// <summary>Switched off while measuring: ligatures and combining marks would turn a pair into one glyph.</summary>
     private static readonly Feature[] Plain = [.. new[] { "liga", "clig", "ccmp", "locl", "mark", "mkmk" }.Select(name => new Feature(Tag.Parse(name), 0))];
 
     /// <summary>Lines of `left LETTERS` and `right LETTERS`, one for each group, then of `pair LEFT RIGHT MOVE` with the groups' numbers.</summary>
-    /// <param name="line">In the font's units. Skia takes a line from other tables of the font on Windows than elsewhere.</param>
+    /// <param name="line">
+    /// The height of a line, in the font's units. It is read here because Skia takes it from other tables of the font on Windows than
+    /// elsewhere.
+    /// </param>
     public static string Describe(string file, int[] letters, out FontExtents line)
     {
         using Blob blob = Blob.FromFile(file);
@@ -68,7 +71,7 @@ internal static class Kerning
         return [.. letters.Select((_, i) => positions[2 * i].XAdvance - advance)];
     }
 
-    /// <summary>Finds equal rows. Gives each once, and for every one of them its number.</summary>
+    /// <summary>Returns each distinct row once, and for every row the index of the one that equals it.</summary>
     private static int[][] Group(int[][] rows, out int[] numbers)
     {
         Dictionary<string, int> known = [];

@@ -3,12 +3,15 @@ using SkiaSharp;
 
 namespace Studio.Fonts;
 
-/// <summary>One letter of a font: how wide it is set, and its distances. Spaces have none.</summary>
-/// <param name="Size">How many texels make the font size. All else here is in texels.</param>
-/// <param name="Box">From the pen's place on the base line, y downwards.</param>
+/// <summary>One letter of a font, with its width and its distance field. Spaces have no field.</summary>
+/// <param name="Size">The font size in texels. All other values here are in texels too.</param>
+/// <param name="Box">The area of the field, from the letter's origin on the base line, with y downwards.</param>
 internal sealed record Letter(int Code, float Size, float Advance, SKRectI Box, byte[] Field)
 {
-    /// <summary>An outline of an eighth of the font size, and room for its soft edge.</summary>
+    /// <summary>
+    /// How far from the letter its distances are measured, as a fraction of the font size: enough for an outline of an eighth, with its
+    /// soft edge.
+    /// </summary>
     public const float Reach = 0.16f;
 
     public static Letter Of(int code, SKFont font)
@@ -23,7 +26,7 @@ internal sealed record Letter(int Code, float Size, float Advance, SKRectI Box, 
         float reach = Reach * size;
         if (outline == null || outline.IsEmpty)
             return new Letter(code, size, advance, SKRectI.Empty, []);
-        // Some letters are built of parts that overlap, whose inner edges are no outlines.
+        // Some letters consist of overlapping parts. Merge them, so that edges inside the letter do not count as its outline.
         using SKPath whole = outline.Simplify() ?? outline;
         SKRect bounds = whole.TightBounds;
         bounds.Inflate(reach, reach);

@@ -33,7 +33,7 @@ internal sealed class Levels : IKind
         return Archive.Of([(Path.GetFileName(source.Title) + ".plist", text)]);
     }
 
-    /// <param name="word">That of a line, or of a target.</param>
+    /// <param name="word">The first word of a line, or of a target.</param>
     private static ContentLine Find(List<ContentLine> lines, string word) =>
         lines.Find(line => line.Name == word) ?? lines.First(line => line.Name == "targets").Items().Last(target => target.Value.Split(' ')[0] == word);
 }

@@ -28,12 +28,14 @@ internal sealed class Chord
         return parts.Length == 1 || Pitch.TryReadStep(parts[1], out bass) ? new Chord(root, bass, tones) : null;
     }
 
-    /// <summary>The tones counted upwards from the root, which is 1 and the first at or above a pitch; 0 is the bass.</summary>
+    /// <summary>One tone of the chord, counted upwards: 1 is the first root at or above the given pitch, and 0 is the bass.</summary>
     public float Tone(int number, float from) => number == 0
         ? Above(bass, from)
         : Above(root, from) + tones[(number - 1) % tones.Length] + 12 * ((number - 1) / tones.Length);
 
-    /// <summary>All tones as near above a pitch as can be, so that one chord moves little to the next.</summary>
+    /// <summary>
+    /// All tones of the chord, each in the octave above the given pitch, so that they move little from one chord to the next.
+    /// </summary>
     public IEnumerable<float> Close(float from) => tones.Select(tone => Above(root + tone, from)).Order();
 
     private static float Above(int step, float from) => from + ((step - from) % 12 + 12) % 12;

@@ -2,13 +2,13 @@ using System;
 
 namespace Studio.Sounds;
 
-/// <summary>Gives back what it was given a while ago.</summary>
+/// <summary>Returns the samples that it was given some time ago.</summary>
 internal sealed class Delay(float seconds, int rate)
 {
     private readonly float[] line = new float[Math.Max(1, (int)(seconds * rate))];
     private int now;
 
-    /// <summary>What comes out now.</summary>
+    /// <summary>The sample that comes out now.</summary>
     public float Out => line[now];
 
     public void In(float sample)
@@ -17,7 +17,7 @@ internal sealed class Delay(float seconds, int rate)
         now = now + 1 < line.Length ? now + 1 : 0;
     }
 
-    /// <summary>Smears a sound in time without colouring it.</summary>
+    /// <summary>Spreads a sound in time without changing its tone (an all-pass filter).</summary>
     public float Smear(float sample)
     {
         const float amount = 0.6f;

@@ -2,12 +2,14 @@ using System;
 
 namespace Studio.Sounds;
 
-/// <summary>Lets a part of the sound through: what is low, or a band. It can be retuned while it runs.</summary>
+/// <summary>Lets only low frequencies through, or only a band of them. It can be retuned while it runs.</summary>
 internal struct Filter
 {
     private float tuning, damping, scale, band, low, bandState, lowState;
 
-    /// <param name="damping">The width of the band as a part of its middle; 1.4 cuts lows and highs without a hump.</param>
+    /// <param name="damping">
+    /// The width of the band, as a fraction of its centre. With 1.4, <see cref="Low"/> does not emphasise the frequencies at its limit.
+    /// </param>
     public void Tune(float frequency, float damping, int rate)
     {
         tuning = MathF.Tan(MathF.PI * Math.Clamp(frequency, 10, rate * 0.45f) / rate);

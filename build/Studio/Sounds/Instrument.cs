@@ -5,22 +5,19 @@ using Engine;
 
 namespace Studio.Sounds;
 
-/// <summary>
-/// What a thing sounds like when it is struck, plucked or blown: pure tones above each other, each with its own way of
-/// dying away, and bands of noise.
-/// </summary>
+/// <summary>How an instrument sounds: a sum of pure tones, each with its own fade, and of bands of noise.</summary>
 internal sealed class Instrument
 {
-    /// <summary>A fade of this many seconds never ends; the note's own end does it.</summary>
+    /// <summary>The fade of a held sound, which lasts until the note ends.</summary>
     private const float Held = float.PositiveInfinity;
 
-    /// <param name="Ratio">Its pitch, as a multiple of the note's.</param>
-    /// <param name="Strength">How far it swings.</param>
-    /// <param name="Fade">Seconds until nothing of it can be heard.</param>
+    /// <param name="Ratio">Its frequency, as a multiple of the note's.</param>
+    /// <param name="Strength">Its amplitude.</param>
+    /// <param name="Fade">Seconds until it cannot be heard any more.</param>
     public readonly record struct Tone(float Ratio, float Strength, float Fade);
 
-    /// <param name="Ratio">The middle of the band, as a multiple of the note's pitch.</param>
-    /// <param name="Width">How wide the band is, as a part of its middle.</param>
+    /// <param name="Ratio">The centre of the band, as a multiple of the note's frequency.</param>
+    /// <param name="Width">The width of the band, as a fraction of its centre.</param>
     public readonly record struct Noise(float Ratio, float Width, float Strength, float Fade);
 
     public List<Tone> Tones { get; } = [];
@@ -28,22 +25,22 @@ internal sealed class Instrument
 
     public bool IsHeld => Tones.Exists(tone => tone.Fade == Held) || Noises.Exists(noise => noise.Fade == Held);
 
-    /// <summary>Seconds until the sound has come up.</summary>
+    /// <summary>Seconds until the sound has reached its full strength.</summary>
     public float Attack { get; private set; } = 0.002f;
 
     /// <summary>Seconds that held sounds go on after the note's end.</summary>
     public float Release { get; private set; } = 0.1f;
 
-    /// <summary>Takes away what is above this frequency.</summary>
+    /// <summary>Frequencies above this one are filtered out.</summary>
     public float Dull { get; private set; } = 9000;
 
-    /// <summary>How far in half steps from its pitch the note begins, and the seconds it takes to get there.</summary>
+    /// <summary>How many semitones from its pitch the note begins, and how many seconds it takes to reach the pitch.</summary>
     public (float Steps, float Time) Bend { get; private set; }
 
-    /// <summary>Swings a second, and how far, in half steps.</summary>
+    /// <summary>How often the pitch swings in a second, and how far, in semitones.</summary>
     public (float Speed, float Depth) Vibrato { get; private set; }
 
-    /// <summary>Half steps between a left and a right player; 0 is one player in the middle.</summary>
+    /// <summary>The difference in semitones between a left and a right voice; 0 for one voice in the middle.</summary>
     public float Wide { get; private set; }
 
     public static Instrument Read(string file, string text)

@@ -4,19 +4,23 @@ using System.Linq;
 
 namespace Studio.Sounds;
 
-/// <summary>Listens to what is heard for weeks, and says what its maker should mend.</summary>
+/// <summary>Finds faults in music and other loops, which players hear for weeks, and says what their author should mend.</summary>
 internal static class LoopCheck
 {
-    /// <summary>Decibels below the loudest that a file can hold. Effects come up to it, and must be heard over all music.</summary>
+    /// <summary>
+    /// The peak of all effects, in decibels relative to the loudest possible sample. Music must stay below it, so that effects are heard.
+    /// </summary>
     private const float Peak = -6;
 
     /// <summary>How far a passage may be from the average, in decibels.</summary>
     private const float Louder = 6, Softer = -10;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>The length of a passage, in seconds.</summary>
     private const int Passage = 4;
 
-    /// <summary>Where it begins again, the wave may move this much faster than anywhere else before it clicks.</summary>
+    /// <summary>
+    /// The step from a loop's last sample to its first may be this many times as large as the largest other step. Beyond that it clicks.
+    /// </summary>
     private const float Smooth = 1.5f;
 
     public static IEnumerable<string> FaultsOf(float[][] channels, int rate, bool isMusic) =>
@@ -29,7 +33,7 @@ internal static class LoopCheck
         if (peak > Peak)
             yield return $"{At(loudest)} it is {peak - Peak:0.#} dB louder than any effect; soften the parts that meet there";
 
-        // The last passage ends behind the beginning, where a gap would be heard each time.
+        // The last passage continues at the beginning, as the loop does, so that a gap between end and beginning is found too.
         int passage = Math.Min(length, Passage * rate);
         float[][] round = [.. channels.Select(channel => (float[])[.. channel, .. channel[..passage]])];
         float average = LoudnessOf(channels);
@@ -52,6 +56,6 @@ internal static class LoopCheck
             yield return "it clicks where it begins again, because too much still rings there; shorten its room or echo";
     }
 
-    /// <summary>The average of all channels in decibels.</summary>
+    /// <summary>The average loudness of all channels, in decibels.</summary>
     public static float LoudnessOf(float[][] channels) => Reading.Decibels(MathF.Sqrt(channels.Average(channel => channel.Average(sample => sample * sample))));
 }

@@ -5,7 +5,7 @@ using Engine;
 
 namespace Studio.Sounds;
 
-/// <summary>Writes music in a fifth of the space. How the game reads it stands in <see cref="SampleGuess"/>.</summary>
+/// <summary>Compresses music to a fifth of its size. <see cref="SampleGuess"/> describes how the game reads it.</summary>
 internal static class Packing
 {
     /// <param name="channels">Samples from -1 to 1.</param>
@@ -39,8 +39,8 @@ internal static class Packing
         return file;
     }
 
-    /// <summary>Takes the scale with which the samples come out nearest to what they were.</summary>
-    /// <param name="scale">That of the samples before, which is often the best again.</param>
+    /// <summary>Tries all scales, and takes the one with which the samples differ least from the original.</summary>
+    /// <param name="scale">The scale of the previous samples, which is often the best one again.</param>
     private static ulong Pack(ReadOnlySpan<short> samples, ref SampleGuess guess, ref int scale)
     {
         SampleGuess before = guess;
@@ -64,7 +64,7 @@ internal static class Packing
         return slice;
     }
 
-    /// <summary>Steps grow in pairs, one for each direction.</summary>
+    /// <summary>Steps come in pairs of the same size: an even number is upwards, and the next one downwards.</summary>
     private static int NearestStep(int error, int scale)
     {
         int size = Math.Abs(error), step = 0;

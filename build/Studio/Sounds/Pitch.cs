@@ -3,7 +3,7 @@ using System.Globalization;
 
 namespace Studio.Sounds;
 
-/// <summary>Heights of notes in half steps. A4 is 69 and swings 440 times a second.</summary>
+/// <summary>Pitches in semitones. A4 is 69, and has 440 Hz.</summary>
 internal static class Pitch
 {
     private const string Steps = "C D EF G A B";

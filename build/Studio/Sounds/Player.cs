@@ -6,19 +6,19 @@ namespace Studio.Sounds;
 /// <summary>Plays single notes.</summary>
 internal static class Player
 {
-    /// <summary>Pitch and loudness change in steps of so many samples, finer than any ear.</summary>
+    /// <summary>Pitch and loudness are updated once for this many samples, which is too often to be heard as steps.</summary>
     private const int Step = 32;
 
-    /// <summary>A fade ends when a thousandth is left.</summary>
+    /// <summary>A fade ends at a thousandth of the strength.</summary>
     private static readonly float Fading = MathF.Log(1000);
 
-    /// <summary>Where a sound is cut off, it is faded for so many seconds, or it would click.</summary>
+    /// <summary>The end of a sound is faded out over this many seconds, since a sudden end would click.</summary>
     private const float Taper = 0.01f;
 
-    /// <param name="offset">Half steps off the note's pitch.</param>
+    /// <param name="offset">Semitones that are added to the note's pitch.</param>
     public static float[] Play(Note note, float offset, int rate)
     {
-        // The same note always has the same noise in it, so that content is built alike everywhere.
+        // Seeded by the note, so that the same note always has the same noise, and every machine builds the same files.
         Random chance = new((int)(note.Pitch * 100) + (int)(offset * 1000));
         Instrument instrument = note.Instrument;
         float seconds = instrument.Attack + Taper + instrument.Tones.Select(tone => tone.Fade).Concat(instrument.Noises.Select(noise => noise.Fade))

@@ -6,15 +6,15 @@ using Engine;
 
 namespace Studio.Sounds;
 
-/// <summary>What the lines of recipes and instruments have in common.</summary>
+/// <summary>Reads the values in lines of recipes and instruments.</summary>
 internal static class Reading
 {
-    /// <summary>Of all that is written, frequencies have the largest numbers.</summary>
+    /// <summary>The largest numbers in these files are frequencies.</summary>
     private const float Largest = 20000;
 
     public static string[] Words(this ContentLine line) => line.Value.Split(' ', StringSplitOptions.RemoveEmptyEntries);
 
-    /// <summary>Exactly so many numbers.</summary>
+    /// <summary>Reads exactly this many numbers.</summary>
     public static float[] Numbers(this ContentLine line, int count)
     {
         string[] words = line.Words();
@@ -24,14 +24,14 @@ internal static class Reading
     public static float Number(this ContentLine line, string word) =>
         float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out float number) && MathF.Abs(number) <= Largest ? number : throw line.Fault($"\"{word}\" is no number up to {Largest}");
 
-    /// <summary>A time or a count, which is the first of so many numbers.</summary>
+    /// <summary>Reads this many numbers, and returns the first: a time or a count, which must not be negative.</summary>
     public static float Amount(this ContentLine line, int numbers) =>
         line.Numbers(numbers)[0] is >= 0 and var amount ? amount : throw line.Fault($"{line.Name} begins at 0");
 
     public static float Note(this ContentLine line, string word) =>
         Pitch.TryRead(word, out float pitch) ? pitch : throw line.Fault($"\"{word}\" is no note; write them like C4, F#5 or Bb3 (H is called B)");
 
-    /// <summary>Reads names of settings, each with its value behind it. Those that are not written keep the values given here.</summary>
+    /// <summary>Reads settings, each as its name and its value. Those that are missing keep the values given here.</summary>
     public static Dictionary<string, string> Settings(this ContentLine line, string[] words, Dictionary<string, string> settings)
     {
         for (int i = 0; i < words.Length; i += 2)
@@ -43,7 +43,7 @@ internal static class Reading
         return settings;
     }
 
-    /// <summary>Levels are written in decibels, which is how they are heard: -6 is half.</summary>
+    /// <summary>Turns decibels into a factor: -6 is half.</summary>
     public static float Strength(float decibels) => MathF.Pow(10, decibels / 20);
 
     public static float Decibels(float strength) => 20 * MathF.Log10(strength);

@@ -13,7 +13,7 @@ internal sealed class Recipe
     private Score? score;
     private double? loop;
 
-    /// <param name="find">Gives the instrument of a name.</param>
+    /// <param name="find">Finds the instrument with a name.</param>
     public Recipe(string title, List<ContentLine> lines, Func<ContentLine, string, Instrument> find)
     {
         this.find = find;
@@ -24,12 +24,12 @@ internal sealed class Recipe
 
     public List<Note> Notes { get; } = [];
 
-    /// <summary>Seconds until it begins again; none for sounds that end.</summary>
+    /// <summary>Seconds until the sound repeats; null for sounds that end.</summary>
     public double? Loop => score?.Length ?? loop;
 
     public bool IsMusic => score != null;
 
-    /// <summary>The heights, in half steps, at which the sound is made; one for each version.</summary>
+    /// <summary>The versions in which the sound is made: by how many semitones each is shifted.</summary>
     public float[] Steps { get; private set; } = [0];
 
     /// <summary>Seconds and strength.</summary>
@@ -101,7 +101,7 @@ internal sealed class Recipe
         for (int i = 0; i < notes.Length; i++)
             for (int grain = 0; grain < At("scatter"); grain++)
             {
-                // Of many grains, the first comes at once and the later ones are softer.
+                // A scattered note consists of several grains. The first comes at once, and the later ones are softer.
                 float late = grain == 0 ? 0 : chance.NextSingle(), shift = grain == 0 ? 0 : (chance.NextSingle() * 2 - 1) * At("within");
                 Notes.Add(new Note(instrument, notes[i] + shift, notes[i] + shift + glide, At("at") + i * At("every") + late * At("over"),
                     At("for"), Reading.Strength(At("level") - 12 * late)));

@@ -5,26 +5,28 @@ using System.Text;
 
 namespace Studio.Sounds;
 
-/// <summary>Plays a recipe and writes it down: what ends as a WAV file, music and other loops packed.</summary>
+/// <summary>Plays a recipe into a file: a WAV file for sounds that end, and a compressed one for music and other loops.</summary>
 internal static class Recording
 {
-    /// <summary>What is heard all the time is soft and holds nothing that would need more. A second of music takes 19 KB.</summary>
+    /// <summary>
+    /// Samples for each second. Music and loops are soft and have no high tones, so they need fewer: a second of music takes 19 KB.
+    /// </summary>
     private const int EffectRate = 44100, LoopRate = 24000;
 
-    /// <summary>In decibels below the loudest that a file can hold: how far effects swing, and how loud music is on average.</summary>
+    /// <summary>In decibels relative to the loudest possible sample: the peak of effects, and the average loudness of music.</summary>
     private const float EffectPeak = -6, MusicAverage = -24;
 
-    /// <summary>In seconds. A slip would keep everybody waiting.</summary>
+    /// <summary>In seconds. With a mistyped length, the build would take very long.</summary>
     private const double Longest = 300;
 
-    /// <summary>What is weaker than this part of the peak is silence.</summary>
+    /// <summary>Samples below this fraction of the peak count as silence.</summary>
     private const float Silence = 0.001f;
 
-    /// <summary>How far apart two players sit, from the middle to the side.</summary>
+    /// <summary>How far the left and the right voice are from the middle; 1 is the side.</summary>
     private const float Apart = 0.6f;
 
-    /// <param name="shift">Half steps higher than written.</param>
-    /// <exception cref="AggregateException">It has faults that one would hear, each a <see cref="Mistake"/>.</exception>
+    /// <param name="shift">How many semitones higher than written to play.</param>
+    /// <exception cref="AggregateException">The sound has audible faults, each given as a <see cref="Mistake"/>.</exception>
     public static byte[] Make(Recipe recipe, float shift, string file)
     {
         bool isLoop = recipe.Loop != null;
@@ -33,7 +35,7 @@ internal static class Recording
         if ((recipe.Loop ?? recipe.Notes.Max(note => note.Start + note.Length) + tail) is not (> 0 and <= Longest) and var seconds)
             throw new Mistake(file, $"it would last {seconds:0} seconds, and no sound is longer than {Longest}");
 
-        // Music strikes the same note many times, and each needs to be worked out once.
+        // Music repeats many notes, so each different one is computed only once.
         var sounds = Work.Each([.. recipe.Notes.GroupBy(Essence)], notes =>
         {
             float wide = notes.Key.Instrument.Wide / 2;
@@ -56,7 +58,7 @@ internal static class Recording
             tape.Pass(Spaces.Room(time, room, rate));
         tape.Pass(Spaces.Trim(recipe.Dull, rate));
 
-        // Where an effect is heard from is up to the game; only music fills the room.
+        // Effects have one channel, since the game decides from which side they are heard. Only music has two.
         float[][] channels = recipe.IsMusic ? [tape.Left, tape.Right] : [[.. tape.Left.Zip(tape.Right, (left, right) => left + right)]];
         float scale = Reading.Strength(recipe.Level + (recipe.IsMusic
             ? MusicAverage - LoopCheck.LoudnessOf(channels)
@@ -69,7 +71,7 @@ internal static class Recording
         return faults.Length == 0 ? Packing.Pack(channels, rate) : throw new AggregateException(faults);
     }
 
-    /// <summary>All that makes a difference to how a note sounds by itself.</summary>
+    /// <summary>The note without its time, strength and side, so that notes which sound the same are equal.</summary>
     private static Note Essence(Note note) =>
         note with { Start = 0, Strength = 1, Pan = 0, Length = note.Instrument.IsHeld || note.Target != note.Pitch ? note.Length : 1 };
 

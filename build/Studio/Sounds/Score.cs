@@ -28,7 +28,7 @@ internal sealed class Score
             chords.AddRange(text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(word => Chord.Read(word) ?? throw row.Fault($"\"{word}\" is no chord; write them like D, Bm7 or A/C#")));
     }
 
-    /// <summary>One part from beginning to end. What is shorter than the music begins again.</summary>
+    /// <summary>Plays one part for the length of the music. A shorter part is repeated.</summary>
     public IEnumerable<Note> Play(ContentLine line, Func<ContentLine, string, Instrument> find)
     {
         string[] words = line.Words();
@@ -49,7 +49,7 @@ internal sealed class Score
             double length = step.Length + steps.Skip(i + 1).TakeWhile(next => next.Word == "-").Sum(next => next.Length);
             foreach ((int finger, float pitch) in TonesOf(step, from).Index())
             {
-                // Nobody plays like a clock: chords are spread a little, and no two notes are equally strong.
+                // As with human players, the tones of a chord begin a little apart, and no two notes are equally strong.
                 double start = step.Start + finger * 0.014 + chance.NextDouble() * 0.01;
                 float accent = (step.IsFirst ? 1 : 0) + chance.NextSingle() * 2 - 1;
                 yield return new Note(instrument, pitch, pitch, start, (float)length, Reading.Strength(level + accent), pan);
@@ -57,7 +57,7 @@ internal sealed class Score
         }
     }
 
-    /// <summary>`8 times .` is eight bars of silence.</summary>
+    /// <summary>The rows below a line, with repetitions written out: `8 times .` is eight bars of silence.</summary>
     private static IEnumerable<(ContentLine Row, string Text)> RowsBelow(ContentLine line) => line.Below.SelectMany(row =>
     {
         string[] words = row.ToString().Split(' ', 3, StringSplitOptions.RemoveEmptyEntries);

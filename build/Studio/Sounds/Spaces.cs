@@ -3,14 +3,14 @@ using System.Linq;
 
 namespace Studio.Sounds;
 
-/// <summary>What is around the instruments.</summary>
+/// <summary>Effects of the space around the instruments.</summary>
 internal static class Spaces
 {
-    /// <summary>Lengths without a common measure, or the room would hum.</summary>
+    /// <summary>In seconds. These delays have no common divisor, or the room would hum.</summary>
     private static readonly float[] Walls = [0.0297f, 0.0371f, 0.0411f, 0.0437f, 0.0531f, 0.0617f, 0.0683f, 0.0753f];
     private static readonly float[] Corners = [0.0051f, 0.0077f, 0.0113f];
 
-    /// <summary>A soft room in which sound dies away within so many seconds.</summary>
+    /// <summary>The reverberation of a room, which dies away within this many seconds.</summary>
     public static Tape.Effect Room(float seconds, float strength, int rate)
     {
         Delay[] walls = [.. Walls.Select(wall => new Delay(wall, rate))], corners = [.. Corners.Select(corner => new Delay(corner, rate))];
@@ -22,7 +22,7 @@ internal static class Spaces
                 enters = corner.Smear(enters);
             for (int i = 0; i < walls.Length; i++)
             {
-                // Curtains and leaves swallow the high tones first.
+                // High tones fade first, as in a room with curtains.
                 dull[i] += 0.45f * (walls[i].Out * kept[i] - dull[i]);
                 sum += dull[i];
             }
@@ -37,7 +37,7 @@ internal static class Spaces
         };
     }
 
-    /// <summary>Repeats that wander from side to side, each weaker and duller.</summary>
+    /// <summary>An echo that changes sides with each repetition, and gets weaker and duller.</summary>
     public static Tape.Effect Echo(float seconds, float strength, int rate)
     {
         Delay near = new(seconds, rate), far = new(seconds, rate);
@@ -54,7 +54,7 @@ internal static class Spaces
         };
     }
 
-    /// <summary>Cuts what is above a frequency, and what moves too slowly to be heard.</summary>
+    /// <summary>Removes frequencies above this one, and those that are too low to be heard.</summary>
     public static Tape.Effect Trim(float highest, int rate)
     {
         const float lowest = 25, even = 1.4f;

@@ -2,14 +2,14 @@ using System;
 
 namespace Studio.Sounds;
 
-/// <summary>Sound in the making, left and right. That of a loop has no end: what rings on past it is heard at its beginning.</summary>
+/// <summary>A recording with two channels. In a loop, sounds that last past the end continue at the beginning.</summary>
 internal sealed class Tape(int length, int rate, bool isLoop)
 {
     public float[] Left { get; } = new float[length];
     public float[] Right { get; } = new float[length];
     public int Rate { get; } = rate;
 
-    /// <summary>Changes one moment of sound, knowing those before it.</summary>
+    /// <summary>Changes one sample of both channels. An effect may remember earlier samples.</summary>
     public delegate void Effect(ref float left, ref float right);
 
     public void Add(float[] sound, double start, float strength, float pan)
@@ -25,7 +25,10 @@ internal sealed class Tape(int length, int rate, bool isLoop)
         }
     }
 
-    /// <summary>Sends everything through an effect. That of a loop hears the last seconds before, so that it begins as it ends.</summary>
+    /// <summary>
+    /// Applies an effect to the whole recording. In a loop the effect hears the last seconds first, so that the beginning follows the end
+    /// without a break.
+    /// </summary>
     public void Pass(Effect effect)
     {
         const int memory = 10;

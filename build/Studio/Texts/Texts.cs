@@ -6,12 +6,12 @@ using Engine;
 
 namespace Studio.Texts;
 
-/// <summary>What the player reads. It is packed as it was written.</summary>
+/// <summary>The game's texts. They are checked here, and packed unchanged.</summary>
 internal sealed partial class Texts : IKind
 {
     public IEnumerable<Entry> Make(IReadOnlyList<Source> sources, Cache cache)
     {
-        // A language has a file or a folder of its name.
+        // Each language has a file or a folder of its name.
         Work.Each([.. sources.GroupBy(source => source.Title.Split('/')[0])], language => Mistake.In(() => Check(language)));
         return sources.Select(source => new Entry(source.Name, source.File, source.Key));
     }
@@ -24,7 +24,7 @@ internal sealed partial class Texts : IKind
             if (line.Only().Value is not ['"', _, .., '"'])
                 throw line.Fault("write a key, and then the text in quotes");
 
-            // Places are filled first, so a choice may hold some.
+            // Placeholders are filled in first, so a choice may contain some.
             if (Choice().Replace(Place().Replace(line.Value, ""), "").AsSpan().ContainsAny("{}|"))
                 throw line.Fault("the player would see a brace or a | here; write {0} or {[NAME]} for a place, and {star|stars} for a choice");
             if (!known.TryAdd(line.Name, line))

@@ -5,7 +5,7 @@ using Raylib_cs;
 
 namespace Desktop.Graphics;
 
-/// <summary>The window around the game's picture: its bars, and what comes before the first camera and after the last.</summary>
+/// <summary>Everything in a frame besides the cameras: its start, its end, and the bars beside the screen.</summary>
 internal sealed unsafe partial class GraphicsDevice
 {
     private static readonly Color Night = new(0.055f, 0.165f, 0.23f, 1);

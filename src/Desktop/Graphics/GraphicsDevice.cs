@@ -12,7 +12,7 @@ namespace Desktop.Graphics;
 /// </summary>
 internal sealed unsafe partial class GraphicsDevice : IGraphics, IDisposable
 {
-    // Refilling a buffer that the card still reads would make both wait, so passes take turns with these.
+    // If the program refilled a buffer that the graphics card still reads, it would have to wait. So the passes use these in turn.
     private readonly VertexStream[] streams = [new(), new(), new(), new(), new(), new(), new(), new()];
 
     private readonly ShaderProgram plain;
@@ -126,7 +126,7 @@ internal sealed unsafe partial class GraphicsDevice : IGraphics, IDisposable
         Rlgl.DisableScissorTest();
     }
 
-    /// <param name="area">What the view fills.</param>
+    /// <param name="area">The part of the framebuffer that the view fills.</param>
     private void Draw(uint framebuffer, Rect area, in Matrix4x4 view, Painter painter)
     {
         if (painter.Commands.IsEmpty)

@@ -73,7 +73,7 @@ public sealed class LevelDialogGallery : Component
 
     protected override void OnDisabled() => UIAssistant.onShowDialog -= LeaveLevel;
 
-    /// <summary>There is no board to go back to.</summary>
+    /// <summary>Closes the dialogs that would lead back to a board, since the gallery has none.</summary>
     private void LeaveLevel(string dialog)
     {
         if (dialog != FirstTryOffer)

@@ -11,7 +11,7 @@ public sealed class LiveFeaturesGallery : Component, ISuperStorm
 
     public void MarkSuperStormAbilityTutorialDisplayed() => IsNeedToDisplaySuperStormAbilityTutorial = false;
 
-    /// <summary>The gallery has no board for it to change.</summary>
+    /// <summary>Runs only the last step of a storm, since the gallery has no board to change.</summary>
     public IEnumerator<Wait> ActivateSuperStorm() => SessionAssistant.main.FinishSuperStormStep();
 
     protected override void OnEnabled() => ServiceLocator.AddRaw(this);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>Wick many times, side by side: in all that he can wear, or with all his gestures.</summary>
+/// <summary>Shows many copies of Wick side by side: in all his styles, or with all his gestures.</summary>
 public sealed class WickGallery : Component
 {
     private readonly List<(ClipPlayer Player, string Gesture)> players = [];

@@ -50,7 +50,7 @@ public record Defined(string Type, bool IsStruct, bool IsChoice, bool IsMixin) :
 
 public sealed record LenientEnum(string Type) : Defined(Type, IsStruct: true, IsChoice: false, IsMixin: false)
 {
-    // Only the record's reader knows whether it stands behind a mixin.
+    // Only the record's reader knows whether the record is read as a mixin.
     public override string ReadMember(string member) => $"members.Member({Reader})";
 }
 

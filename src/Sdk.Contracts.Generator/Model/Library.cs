@@ -86,7 +86,7 @@ public sealed class Library
         Member Member(Field field)
         {
             var kind = Kind(field.Type, file);
-            return new Member(field.Key.Text, field.IsOptional, kind, MayMiss: file.IsLenient && kind is Scalar);
+            return new Member(field.Key.Text, field.IsOptional, kind, MayBeMissing: file.IsLenient && kind is Scalar);
         }
     }
 

@@ -30,7 +30,7 @@ internal sealed class ServiceOutput
     private string Name => declaration.Name;
     private string Package => declaration.Package + "." + Name;
 
-    /// <summary>Who serves the calls: the server of a service, or the handlers of a push.</summary>
+    /// <summary>The interface of the code that serves the calls: a server, or the game's handlers of a push.</summary>
     private string Servant => isPush ? $"I{Name}BuzzerHandlers<C>" : $"I{Name}Server<C>";
 
     public static void Generate(Code code, Library library, Declaration declaration, ServiceDefinition definition)

@@ -4,7 +4,7 @@ using Vandrel.KZ.Tools;
 
 namespace Vandrel.KZ.Core.Net;
 
-/// <summary>Whether the last exchange reached a server. Offline until the first one did.</summary>
+/// <summary>Whether the last request reached a server. Offline until the first one has.</summary>
 public sealed class InternetConnectionChecker : BaseSingleton<InternetConnectionChecker>, IConnectionChecker
 {
     public InternetConnectionChecker() => SdkHelper.Ended += () => (ConnectionStateChanged, IsOnline) = (null, false);

@@ -4,7 +4,7 @@ using Vandrel.KZ.Tools;
 
 namespace Vandrel.KZ.Mediator.Utils;
 
-/// <summary>Refuses calls of the game that come too early.</summary>
+/// <summary>Logs an error when the game calls the SDK too early, or changes a setting too late.</summary>
 public static class SdkStateChecker
 {
     /// <summary>For settings that only make sense before the start.</summary>

@@ -28,7 +28,7 @@ public static class CollectionExtensions
 
     public static Dictionary<TKey, TValue> Clone<TKey, TValue>(this IDictionary<TKey, TValue> dict) where TKey : notnull => new(dict);
 
-    /// <summary>The very object, not one that equals it.</summary>
+    /// <summary>Whether the list contains this object itself, not just an equal one.</summary>
     public static bool ContainsRef<T>(this IEnumerable<T> list, T value) where T : class => list.Any(item => ReferenceEquals(item, value));
 
     public static TValue? Get<TKey, TValue>(this IDictionary<TKey, TValue> dict, TKey key) =>

@@ -18,7 +18,7 @@ public static class TypeExtensions
 
     public static bool IsDictionary(this Type type) => type.IsAssignableTo(typeof(IDictionary));
 
-    /// <summary>One value, without members worth looking into.</summary>
+    /// <summary>Whether the type holds a single value, such as a number, a text or a time.</summary>
     public static bool IsSimple(this Type type) =>
         type.IsPrimitive || type.IsEnum || type == typeof(string) || type == typeof(decimal) || type == typeof(Guid)
         || type == typeof(DateTime) || type == typeof(DateTimeOffset) || type == typeof(TimeSpan);

@@ -9,6 +9,6 @@ public interface IJsonSerializer
     T? Deserialize<T>(string json);
     T? Deserialize<T>(JToken jToken);
 
-    /// <summary>Fills an object that is already there.</summary>
+    /// <summary>Reads into an existing object.</summary>
     void DeserializeTo<T>(string json, T target) where T : class;
 }

@@ -5,8 +5,8 @@ using Newtonsoft.Json.Serialization;
 namespace Vandrel.KZ.Json;
 
 /// <summary>
-/// Makes objects and fills their members by plain reflection. The library would have code compiled for each member, and the profile
-/// alone has hundreds: the first frames of a new player waited for that.
+/// Creates objects and sets their members by plain reflection. The JSON library would compile code for each member, and the profile alone
+/// has hundreds, which delayed the first frames of a new player.
 /// </summary>
 public sealed class PlainMembers : DefaultContractResolver
 {

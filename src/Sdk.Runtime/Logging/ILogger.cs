@@ -1,6 +1,6 @@
 namespace Vandrel.KZ.Core.Logging;
 
-/// <summary>Where the lines of all sources go. A text without arguments is written as it stands, braces and all.</summary>
+/// <summary>Writes the log lines of all sources. A text without arguments is written unchanged, even if it has braces.</summary>
 public interface ILogger
 {
     void Log(string format, params string[] args);

@@ -1,6 +1,6 @@
 namespace Vandrel.KZ.Core;
 
-/// <summary>The parts of the SDK that report.</summary>
+/// <summary>The parts of the SDK that write to the log.</summary>
 public enum KZLogSources
 {
     NotDefined,

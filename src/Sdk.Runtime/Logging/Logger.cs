@@ -4,7 +4,7 @@ using Vandrel.KZ.General;
 
 namespace Vandrel.KZ.Core;
 
-/// <summary>The lines of one source, which can be switched off by kind.</summary>
+/// <summary>Writes the log lines of one source. Messages, warnings and errors can be switched off separately.</summary>
 public class Logger(ILogger logger, KZLogSources source)
 {
     private ILogger logger = logger;

@@ -3,7 +3,7 @@ using Newtonsoft.Json;
 
 namespace Rpc.Marshaller;
 
-/// <summary>Lends the JSON library its text buffers, of which it would otherwise make new ones for each message.</summary>
+/// <summary>Gives the JSON library pooled text buffers, since it would otherwise allocate new ones for each message.</summary>
 internal sealed class CharPool : IArrayPool<char>
 {
     public static readonly CharPool Shared = new();

@@ -13,7 +13,7 @@ namespace Rpc.Marshaller;
 /// </summary>
 public static class FromWire
 {
-    /// <summary>Only texts may be null where a value is required.</summary>
+    /// <summary>Reads a text. Unlike all other values, it may be null even where a value is required.</summary>
     public static string? Text(JsonReader reader) => reader.Value as string ?? TextOf(reader);
 
     private static string? TextOf(JsonReader reader) => reader.Value switch
@@ -139,7 +139,7 @@ public static class FromWire
             ? throw new OverflowException($"The number at '{reader.Path}' is out of range.")
             : number;
 
-    // Peers written in other languages send whole numbers as 5.0, and some quote theirs.
+    // Programs in other languages may send whole numbers as 5.0, or numbers in quotes.
     private static object Convert(JsonReader reader, Type type)
     {
         if (reader.Value is not IConvertible value || (value is double number && type == typeof(long) && number != Math.Truncate(number)))

@@ -64,7 +64,7 @@ public sealed class JsonNetMarshaller : IJsonMarshaller
         return text.ToString();
     }
 
-    /// <summary>Carries a value that is declared as an interface through the serializer, which would look only at its class.</summary>
+    /// <summary>Wraps a value that is declared as an interface, since the serializer would otherwise write it only by its class.</summary>
     [JsonConverter(typeof(InterfaceMarshalWorkaround_JsonNetConverter))]
     public sealed class InterfaceMarshalWorkaround(IRTTI value)
     {

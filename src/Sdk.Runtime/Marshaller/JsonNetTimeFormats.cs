@@ -3,8 +3,8 @@ using System.Linq;
 namespace Rpc.Marshaller;
 
 /// <summary>
-/// The wire's date-time formats. <see cref="WireTime"/> reads all of them; the platform's own parser
-/// gives up beyond seven fraction digits.
+/// The wire's date-time formats. <see cref="WireTime"/> reads all of them; .NET's own parser fails if there are more than seven fraction
+/// digits.
 /// </summary>
 public static class JsonNetTimeFormats
 {

@@ -63,7 +63,7 @@ public ref struct MemberReader
         return false;
     }
 
-    /// <summary>A member of a lenient enum.</summary>
+    /// <summary>Reads a member of a lenient enum. Behind a mixin, its name may have any letter case, or be a number.</summary>
     public readonly T Member<T>(Func<JsonReader, T> exactly) where T : struct, Enum =>
         byName ? Enum.Parse<T>(FromWire.Required(reader), ignoreCase: true) : exactly(reader);
 

@@ -5,7 +5,7 @@ using Newtonsoft.Json;
 namespace Rpc.Marshaller;
 
 /// <summary>
-/// The types that can stand behind one mixin, by full class name. Change it only before anything is read.
+/// The records that can be read where this mixin is declared, by their full class names. Change it only before anything is read.
 /// </summary>
 public sealed class MixinRegistry(string mixin, Dictionary<string, Func<object>> factories)
 {

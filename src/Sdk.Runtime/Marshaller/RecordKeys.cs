@@ -3,8 +3,7 @@ using System;
 namespace Rpc.Marshaller;
 
 /// <summary>
-/// The keys of one record in wire order. Those that may be left out or null end in "?", those that may only be left out
-/// in "~".
+/// The keys of one record in wire order. A key that may be missing or null ends in "?", and one that may be missing but not null in "~".
 /// </summary>
 public sealed class RecordKeys
 {

@@ -15,7 +15,7 @@ internal sealed class TextBuffer : TextWriter
 
     public override Encoding Encoding => Encoding.Unicode;
 
-    /// <summary>Make it smaller to take back what was written last.</summary>
+    /// <summary>Set it to a smaller value to remove what was written last.</summary>
     public int Length { get; set; }
 
     public ReadOnlySpan<char> Content => buffer.AsSpan(0, Length);

@@ -4,7 +4,7 @@ using Newtonsoft.Json;
 
 namespace Rpc.Marshaller;
 
-/// <summary>Puts single values on a JSON writer. The codecs are made of these.</summary>
+/// <summary>Writes single values to a JSON writer. The codecs are made of these methods.</summary>
 public static class ToWire
 {
     public static void Key(JsonWriter writer, string name) => writer.WritePropertyName(name, escape: false);

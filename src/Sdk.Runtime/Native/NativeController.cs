@@ -37,7 +37,7 @@ public sealed class EditorPlatform : IPlatform
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or ArgumentException)
         {
-            // Not knowing is no reason to refuse a download.
+            // If the free space is unknown, no download should be refused.
             return float.MaxValue;
         }
     }

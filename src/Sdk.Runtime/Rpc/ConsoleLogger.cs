@@ -5,7 +5,7 @@ using Vandrel.KZ.Core.Logging;
 namespace Rpc.Logger;
 
 /// <summary>For servers and tools, which have a console and no engine.</summary>
-/// <param name="threshold">What is less important is dropped.</param>
+/// <param name="threshold">Lines of lower levels are dropped.</param>
 public sealed class ConsoleLogger(LogLevel threshold) : ILogger
 {
     public bool IsEnabled(LogLevel level) => level >= threshold;
@@ -16,7 +16,7 @@ public sealed class ConsoleLogger(LogLevel threshold) : ILogger
             return;
         var line = $"[ {level}, {WallClock.Now} ]: {DefaultLogger.Text(format, args)}";
 
-        // In one piece, so that no other thread writes into the frame.
+        // Written with one call, so that no other thread can write between the asterisks.
         Console.WriteLine(level == LogLevel.Error ? $"******************** ERROR ********************\n\n{line}\n\n{new string('*', 47)}" : line);
     }
 }

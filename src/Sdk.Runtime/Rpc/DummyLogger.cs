@@ -1,6 +1,6 @@
 namespace Rpc.Logger;
 
-/// <summary>For a transport whose reports nobody wants.</summary>
+/// <summary>Drops all log lines of a transport.</summary>
 public sealed class DummyLogger : ILogger
 {
     public bool IsEnabled(LogLevel level) => false;

@@ -17,7 +17,7 @@ public sealed class Cryptography(string salt, string vector)
 {
     private readonly byte[] saltBytes = Encoding.UTF8.GetBytes(salt);
 
-    // Refused here, because later every file would look damaged and be deleted.
+    // Checked here: with a wrong length, every file would later seem damaged, and be deleted.
     private readonly byte[] vectorBytes = Encoding.UTF8.GetBytes(vector) is { Length: 16 } bytes
         ? bytes
         : throw new ArgumentException("The vector must be 16 bytes long.", nameof(vector));

@@ -4,7 +4,9 @@ using Vandrel.KZ.Tools;
 
 namespace Vandrel.KZ.UnifiedSdk;
 
-/// <summary>Counts the time of frames, so it rests while there are none. It fires once a frame at most.</summary>
+/// <summary>
+/// Counts the time of frames, so it stands still while there are none. <see cref="Elapsed"/> is raised at most once in a frame.
+/// </summary>
 public sealed class FrameTimer : ITimer, IDisposable
 {
     private float currentTime;

@@ -42,7 +42,10 @@ public sealed class DelimitedString(char escapeChar, char escapedDelimiter, para
         return [.. pieces];
     }
 
-    /// <summary>One pass, or an escaped escape character before a delimiter would be taken for the delimiter's own.</summary>
+    /// <summary>
+    /// Works in one pass. With separate replacements, an escaped escape character in front of a delimiter would be taken for the one that
+    /// escapes the delimiter.
+    /// </summary>
     public string UnEscape(string piece)
     {
         var text = new StringBuilder(piece.Length);

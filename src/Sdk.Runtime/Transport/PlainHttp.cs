@@ -7,7 +7,7 @@ using System.Threading.Tasks;
 
 namespace Rpc.Transport;
 
-/// <summary>One exchange of JSON texts through the platform's client, for callers without an engine.</summary>
+/// <summary>One exchange of JSON texts through .NET's HTTP client, for callers without an engine.</summary>
 internal static class PlainHttp
 {
     private static readonly HttpClient Client = new() { Timeout = Timeout.InfiniteTimeSpan, MaxResponseContentBufferSize = 64 << 20 };

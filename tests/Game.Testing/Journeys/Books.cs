@@ -73,7 +73,7 @@ public sealed class Books
             ? $"In {wrong.Name} the server's copy has {Apart(wrong.Value, profile[wrong.Name])}, the profile {Apart(profile[wrong.Name], wrong.Value)}"
             : null;
 
-    /// <summary>Of long records only the entries that the other one does not have.</summary>
+    /// <summary>The record. Of a long one, only the entries that the other record does not have.</summary>
     private static string Apart(JToken? record, JToken? other) => record is JObject entries && other is JObject others
         ? string.Join(", ", entries.Properties().Where(entry => !JToken.DeepEquals(entry.Value, others[entry.Name])).Select(static entry => entry.ToString(Formatting.None)))
         : record?.ToString(Formatting.None) ?? "nothing";

@@ -37,7 +37,7 @@ public sealed partial class CuriousPlayer
     private IEnumerable<bool> Pay() =>
         Find.All<TaleTaskButton>().Find(static task => task.ButtonState == TaleButtonState.Ready) is var task && task != null ? Tap(task.Transform) : TapNamed("MapButton");
 
-    /// <summary>What is locked, or on its way, is left alone.</summary>
+    /// <summary>Plays, downloads or updates the tale, or closes its preview if it is locked or still being downloaded.</summary>
     private IEnumerable<bool> Open()
     {
         var way = new[] { "Choices/Play", "ReplayAlone", "Download", "Update" }.Select(static name => Find.Object($"{Preview}/Panel/Body/{name}")).FirstOrDefault(static button => button != null);

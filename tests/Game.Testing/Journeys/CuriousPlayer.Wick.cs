@@ -5,7 +5,7 @@ using SharedCore.Core;
 
 namespace Game.Tests.Journeys;
 
-/// <content>Wick gets what he can have: the player follows the bubbles at his button, claims, and looks at clothes.</content>
+/// <content>Dresses Wick: the player follows the bubbles at his button, claims what there is, and looks at clothes.</content>
 public sealed partial class CuriousPlayer
 {
     private static readonly string[] Bubbles = ["LevelUp", "New", "ForSale"];
@@ -17,7 +17,7 @@ public sealed partial class CuriousPlayer
             return null;
         if (Find.All<Control>().Find(static control => control.Name == "Claim") is var claim && claim != null)
         {
-            // Upgrades lie in a long list.
+            // Upgrades are in a long list, so scroll to the one to claim.
             if (claim.GetComponentInParent<ScrollView>() is var list && list != null)
                 list.ScrollToCenter((RectTransform)claim.Transform);
             return Tap(claim.Transform);

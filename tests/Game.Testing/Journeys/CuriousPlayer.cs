@@ -25,7 +25,9 @@ public sealed partial class CuriousPlayer(Random chance, Func<bool> isRich, bool
     private IEnumerator<bool>? gesture;
     private object? lookedAt;
 
-    /// <summary>The player has looked at the map or a new board for a while and touched nothing: all must be free by now.</summary>
+    /// <summary>
+    /// Raised when the player has looked at the map or a new board for a while without touching anything. By then no input may be locked.
+    /// </summary>
     public event Action? Rested;
 
     private static UIAssistant Screens => UIAssistant.main;
@@ -34,7 +36,7 @@ public sealed partial class CuriousPlayer(Random chance, Func<bool> isRich, bool
 
     private static bool IsOnBoard => Session.IsPlaying && Screens.CurrentDialogName == "Field" && !Screens.isThereAnyPopup() && !AdService.watchingAdNow;
 
-    /// <summary>Nothing else asks for the player's attention.</summary>
+    /// <summary>Whether the map is shown, with nothing over it and nothing going on.</summary>
     private static bool IsOnBareMap => TheGame.Flow.CurrentState is MainMapState map && !map.IsBusy() && !TheGame.Flow.TransitionInProgress
         && Screens.CurrentDialog == null && !Screens.isThereAnyPopup() && !AdService.watchingAdNow && !AdService.inRVflow
         && Find.Object("Progress/Overlay") == null;
@@ -47,7 +49,7 @@ public sealed partial class CuriousPlayer(Random chance, Func<bool> isRich, bool
         if (gesture?.MoveNext() == true)
             return;
 
-        // At once, since what is chosen may be gone in the next frame.
+        // Take the first step at once: what was chosen may be gone in the next frame.
         gesture = Choose().GetEnumerator();
         gesture.MoveNext();
     }
@@ -56,7 +58,7 @@ public sealed partial class CuriousPlayer(Random chance, Func<bool> isRich, bool
     public override string ToString() =>
         $"{string.Join(", ", lately)}\nMost often: {string.Join(", ", touches.OrderByDescending(static touch => touch.Value).Take(12).Select(static touch => $"{touch.Value} {touch.Key}"))}";
 
-    /// <summary>An attempt has ended, and another begins.</summary>
+    /// <summary>Counts the touches from 0 again. Called when an attempt has ended.</summary>
     public void Forget() => touches.Clear();
 
     private static Control? Suggested() =>
@@ -82,7 +84,7 @@ public sealed partial class CuriousPlayer(Random chance, Func<bool> isRich, bool
         if ((Read() ?? Roam() ?? Befriend() ?? Dress()) is { } errand)
             return errand;
 
-        // Without a life or the gold for something, all that is suggested leads deeper into the shop.
+        // Without a life, or the gold for something, all suggested buttons only lead deeper into the shop.
         var isPoor = ApiManager.Instance.Lives == 0 || Screens.StackContainsDialog("GetGoldDialog") || Screens.StackContainsDialog("BuyBoostDialog");
         if (isPoor && Screens.CurrentDialog != null && chance.Next(2) == 0)
             return PressBackKey();
@@ -95,7 +97,7 @@ public sealed partial class CuriousPlayer(Random chance, Func<bool> isRich, bool
         };
     }
 
-    /// <summary>Somebody who looks at a place for the first time leaves it alone for a moment.</summary>
+    /// <summary>Touches nothing for a moment, as a player does who sees a place for the first time.</summary>
     private IEnumerable<bool> Look(object place, Func<bool> isStillThere)
     {
         lookedAt = place;
@@ -120,7 +122,7 @@ public sealed partial class CuriousPlayer(Random chance, Func<bool> isRich, bool
         return hand.Choose() is { } move ? Swipe(move.from, move.to) : [true];
     }
 
-    /// <summary>The booster in the hand wants a piece.</summary>
+    /// <summary>Chooses a piece for the booster that the player is about to use.</summary>
     private IEnumerable<bool> Aim()
     {
         var pieces = Slot.GetFiltered(static slot => slot.chip != null);

@@ -14,7 +14,7 @@ namespace Game.Tests.Journeys;
 /// </summary>
 public sealed class Footprints
 {
-    /// <summary>By then every feature has come, with its code and its tables.</summary>
+    /// <summary>By this level every feature has appeared, and its code and data have been loaded.</summary>
     private const int LevelsToSettle = 40;
 
     private const int SittingsCompared = 7;

@@ -30,7 +30,7 @@ public sealed class Journey(Platform machine, DateTime today, int seed, Action<s
     private const int FramesBetweenClocks = 2000;
 
     /// <summary>Frames in which some attempt must end. Waiting for lives is done between the sittings.</summary>
-    private const int Patience = 30 * 60 * 20;
+    private const int FrameLimit = 30 * 60 * 20;
 
     private readonly FakeTimeProvider clock = new(today.AddDays(seed));
     private readonly Random chance = new(seed);
@@ -41,24 +41,28 @@ public sealed class Journey(Platform machine, DateTime today, int seed, Action<s
     private readonly Sights sights = new();
     private bool hasPaid = seed % 2 == 1;
 
-    /// <summary>By so much the machine's clock runs ahead of the server's.</summary>
+    /// <summary>How far the machine's clock is ahead of the server's.</summary>
     private TimeSpan ahead;
 
-    /// <summary>Takes a picture of the screen on which the journey has ended, and says where it is. There is none without a window.</summary>
+    /// <summary>
+    /// Takes a picture of the screen on which the journey has ended, and returns a message that says where it is. Null without a window.
+    /// </summary>
     public Func<string>? Photographer { get; set; }
 
-    /// <summary>Takes a picture of each screen that the player meets for the first time, under the name that it is given.</summary>
+    /// <summary>Takes a picture of each screen that the player meets for the first time. It gets the name of the screen.</summary>
     public Action<string>? Album { get; init; }
 
     public string Language { get; init; } = "English";
 
-    /// <summary>At the end of each sitting a monkey gets hold of mouse and keys, and all promises still hold.</summary>
+    /// <summary>
+    /// At the end of each sitting, a <see cref="Monkey"/> uses mouse and keys at random, and the game must still keep its promises.
+    /// </summary>
     public bool HasMonkey { get; init; }
 
     /// <summary>Now and then the machine's clock runs days ahead of the server's, and comes back, and the player flies around the world.</summary>
     public bool HasRestlessClock { get; init; }
 
-    /// <summary>Goes on until one of the two is reached.</summary>
+    /// <summary>Plays until the level or the day is reached.</summary>
     public void Travel(int lastLevel, double days = double.PositiveInfinity)
     {
         ContentTypes.Add(typeof(Glimmerhold).Assembly);
@@ -181,11 +185,11 @@ public sealed class Journey(Platform machine, DateTime today, int seed, Action<s
             // The game's time runs many times faster than that of the backend, and of the threads that read scenes and pictures.
             if (!ApiManager.IsInit || (isOnline && IsWaitingForBackend()) || IsOpeningStory())
                 Thread.Sleep(1);
-            witness.Check(++quiet > Patience ? "No attempt and no tale has ended for 20 minutes" : null);
+            witness.Check(++quiet > FrameLimit ? "No attempt and no tale has ended for 20 minutes" : null);
         }
 
-        // So it may be for a player whose clock has run ahead.
-        bool HasNothingToPlay() => HasRestlessClock && quiet > Patience / 4;
+        // A player whose clock has run ahead may have nothing to play for a long time.
+        bool HasNothingToPlay() => HasRestlessClock && quiet > FrameLimit / 4;
 
         bool IsTired() => IsOnBareMap
             && (ended >= AttemptsInASitting || ApiManager.Instance.Lives == 0 || ApiManager.Instance.CurrentLevel > lastLevel || Days >= days
@@ -219,7 +223,7 @@ public sealed class Journey(Platform machine, DateTime today, int seed, Action<s
         }
     }
 
-    /// <summary>Every other time it is right.</summary>
+    /// <summary>Sets the machine's clock ahead of the server's or, in half of all calls, right.</summary>
     private void SetClock()
     {
         clock.AdjustTime(clock.GetUtcNow() - ahead);

@@ -6,7 +6,9 @@ using Engine;
 
 namespace Game.Tests.Journeys;
 
-/// <summary>Sees and hears a sitting, and knows when the game breaks a promise that it gives to every player.</summary>
+/// <summary>
+/// Watches the game and its log during a sitting, and reports when the game breaks a promise that it makes to every player.
+/// </summary>
 public sealed class Witness : IDisposable
 {
     private const int LinesOfATrace = 12;

@@ -221,10 +221,10 @@ public class SocketTests : SdkTest, IWebSocketServerHandlers<object>
     [Theory]
     [InlineData(1, 100)]
     [InlineData(1 << 16, 100_000)]
-    public void A_caller_that_no_longer_reads_is_disconnected(int letters, int patience)
+    public void A_caller_that_no_longer_reads_is_disconnected(int letters, int silenceTimeout)
     {
         var place = new Uri($"ws://127.0.0.1:{TestPort.Next()}/");
-        using var strict = new WebSocketServer(place.AbsoluteUri, Marshaller, log, this) { MostConnections = 1, Patience = TimeSpan.FromMilliseconds(patience) };
+        using var strict = new WebSocketServer(place.AbsoluteUri, Marshaller, log, this) { MostConnections = 1, SilenceTimeout = TimeSpan.FromMilliseconds(silenceTimeout) };
         strict.Start();
         using var deaf = Greet(place, "good");
         Await(() => caller != null);

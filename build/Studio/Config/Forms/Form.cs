@@ -8,14 +8,14 @@ using Rpc.Marshaller;
 
 namespace Studio.Config;
 
-/// <summary>What can stand at one place of the configuration: a value, or a group with these members.</summary>
+/// <summary>What is allowed at one path of the configuration: a value, or a group with certain members.</summary>
 internal sealed partial class Form
 {
     private readonly ValueForm? value;
     private readonly List<Member> members;
 
     /// <param name="line">Where the form is written.</param>
-    /// <param name="kind">That of a value, or the name of the form on which this one builds.</param>
+    /// <param name="kind">The kind of the value, or the name of the form that this one extends.</param>
     public Form(ContentLine line, string kind, Forms forms)
     {
         var inherited = forms.Find(kind);
@@ -26,7 +26,7 @@ internal sealed partial class Form
             throw line.Fault("write behind it what it takes, or its members below");
     }
 
-    /// <param name="path">Where the form holds; there is something.</param>
+    /// <param name="path">The path to check. It must have a value or a group.</param>
     public void Check(NodeText values, string path)
     {
         if (value is { TakesAll: true })
@@ -63,8 +63,8 @@ internal sealed partial class Form
         }
     }
 
-    /// <summary>Judges a value that takes the place of another; null when it may.</summary>
-    /// <param name="path">From here.</param>
+    /// <summary>Checks a value that replaces another one. Null if it is allowed.</summary>
+    /// <param name="path">Relative to the path of this form.</param>
     public string? FindFault(string path, NodeVar change) =>
         path.Split('.').Aggregate<string, Form?>(this, (form, name) => form?.Find(name)?.Form)?.value?.FindFault(change);
 
@@ -94,15 +94,15 @@ internal sealed partial class Form
 
         public string Name { get; }
 
-        /// <summary>No two in one group may have the same.</summary>
+        /// <summary>Whether the groups beside each other must all have different values for this member.</summary>
         public bool IsOwn { get; }
 
-        /// <summary>Made when it is asked for, since a form may contain itself.</summary>
+        /// <summary>Created on first use, since a form may contain itself.</summary>
         public Form Form => form ??= new Form(Line, Line.Value, forms);
 
         public bool Fits(string name) => pattern.Match(name) is { Success: true } match && (last == null || NumberIn(match.Groups[1]) <= last);
 
-        /// <summary>The name that should be there and is not; null when all is well.</summary>
+        /// <summary>The first required name that is missing; null if there is none.</summary>
         public string? FindMissing(List<string> names)
         {
             var found = names.FindAll(Fits);

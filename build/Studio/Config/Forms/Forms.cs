@@ -6,8 +6,8 @@ using Net.Vandrel.Pelican.Common;
 namespace Studio.Config;
 
 /// <summary>
-/// What the configuration and each kind of event can say, as `config/forms` describes it. Whatever the game does not read is most
-/// likely a slip, and would be passed over in silence. Without that file everything goes.
+/// What values the configuration and each kind of event may have, as `config/forms` describes it. All others are reported: the game would
+/// ignore them without a word, and most are typing mistakes. Without that file everything is allowed.
 /// </summary>
 internal sealed class Forms
 {
@@ -33,11 +33,11 @@ internal sealed class Forms
 
     public Form? Config { get; }
 
-    /// <summary>The members of a form, after those of the form that it builds on; null when there is none of that name.</summary>
+    /// <summary>The members of a form, after those of the form that it extends; null if there is no form of that name.</summary>
     public IEnumerable<ContentLine>? Find(string name) =>
         written.TryGetValue(name, out var line) ? (Find(Sheet.Split(line).Others) ?? []).Concat(line.Below) : null;
 
-    /// <summary>Judges the values of an event by its kind.</summary>
+    /// <summary>Checks the values of an event against the form of its kind.</summary>
     public void Check(Sheet sheet, NodeText values)
     {
         const string kind = "content.event_type";

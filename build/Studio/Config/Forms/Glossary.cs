@@ -5,14 +5,16 @@ using Engine;
 
 namespace Studio.Config;
 
-/// <summary>The names that values of the configuration can mean.</summary>
-/// <param name="Config">For names that stand in the configuration itself.</param>
-/// <param name="Library">For texts, and for what bundles bring.</param>
+/// <summary>The names that values of the configuration can refer to.</summary>
+/// <param name="Config">For names that are defined in the configuration itself.</param>
+/// <param name="Library">For the keys of texts, and for the content of bundles.</param>
 internal sealed record Glossary(NodeText Config, Library Library, IReadOnlySet<long> Flows, ILookup<string, ContentLine> Ladders)
 {
     private const int MostToList = 20;
 
-    /// <summary>Helps whoever wrote a name that is not known: with the one that he most likely meant, or with all.</summary>
+    /// <summary>
+    /// For the message about an unknown name: suggests the most similar known name, or lists the known names if none is similar.
+    /// </summary>
     public static string Suggest(string wrong, IEnumerable<string> known)
     {
         var names = known.ToList();
@@ -21,7 +23,7 @@ internal sealed record Glossary(NodeText Config, Library Library, IReadOnlySet<l
             : $"there {(names.Count == 1 ? "is" : "are")} {string.Join(", ", names.Take(MostToList))}{(names.Count > MostToList ? ", …" : "")}";
     }
 
-    /// <summary>How many letters have to be typed, dropped or changed to make one word of the other.</summary>
+    /// <summary>The edit distance: how many letters must be added, removed or changed to turn one word into the other.</summary>
     private static int Distance(string one, string other)
     {
         var row = Enumerable.Range(0, other.Length + 1).ToArray();

@@ -7,7 +7,7 @@ using Net.Vandrel.Pelican.Common;
 
 namespace Studio.Config;
 
-/// <summary>Which values can stand at one place: `int 1..`, `[gold, cherry]`, `key`.</summary>
+/// <summary>Which values are allowed at one path: `int 1..`, `[gold, cherry]`, `key`.</summary>
 internal sealed class ValueForm
 {
     private static readonly string[] Kinds = ["int", "long", "number", "bool", "text", "time", "formula", "flow", "package", "item", "ladder", "level", "step", "bundle", "file", "key", "day", "in", "any"];
@@ -38,7 +38,7 @@ internal sealed class ValueForm
 
     public bool TakesAll => kind == "any";
 
-    /// <summary>For messages.</summary>
+    /// <summary>What is allowed, in words for an error message.</summary>
     public string Expected => kind switch
     {
         "word" or "some" => $"one of {string.Join(", ", words)}",
@@ -49,7 +49,7 @@ internal sealed class ValueForm
         _ => $"a value of the kind {kind}",
     };
 
-    /// <summary>Null for a value that may stand here.</summary>
+    /// <summary>Null if the value is allowed.</summary>
     public string? FindFault(NodeVar value) => (kind, value) switch
     {
         ("int" or "long" or "number", NodeVar.nin number) => CheckLimits(number.Value.Val),

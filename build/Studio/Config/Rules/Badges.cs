@@ -3,7 +3,7 @@ using Net.Vandrel.Pelican.Common;
 
 namespace Studio.Config;
 
-/// <summary>A badge without a picture would lie on no piece.</summary>
+/// <summary>Checks that there is a picture for each badge of an event: the game would put a badge without a picture on no piece.</summary>
 internal static class Badges
 {
     private const string Path = "content.badges";

@@ -6,7 +6,10 @@ using Net.Vandrel.Pelican.Common;
 
 namespace Studio.Config;
 
-/// <summary>Each set of rewards has a goal in the flow that counts for the challenge, or nobody would ever win it.</summary>
+/// <summary>
+/// Checks that the flow of a challenge has a goal for each set of rewards, and sets the variables from which the game knows the progress.
+/// Otherwise nobody could win the challenge.
+/// </summary>
 internal static class Challenges
 {
     private const string Flow = ".flow";
@@ -35,12 +38,13 @@ internal static class Challenges
                     throw variables[$"Challenge_Goal{goal}"].Fault("it is reached before the goal above it; the highest comes last");
             }
 
-            // It counts from the moment in which the game begins the challenge, and until the player has won it.
+            // The game starts the flow when it begins the challenge, so "when" must not start it earlier. "sticky" keeps it running until
+            // the player has won.
             if (!flow.Exists(line => line is { Name: "when", Value: "false" }) || !flow.Exists(line => line is { Name: "sticky", Value: "yes" }))
                 throw flow[0].Fault("the flow of a challenge has \"when false\" and \"sticky yes\"");
         }
     }
 
-    /// <summary>Flows count in large numbers, so somebody may have written "long 5".</summary>
+    /// <summary>Reads the number of a goal. Flows count in 64 bits, so it may be written as "long 5".</summary>
     private static long Number(ContentLine goal) => Sheet.Number<long>(goal, goal.Value.Split(' ')[^1]);
 }

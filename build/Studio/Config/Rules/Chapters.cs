@@ -7,7 +7,10 @@ using Net.Vandrel.Pelican.Common;
 
 namespace Studio.Config;
 
-/// <summary>The chapters of a tale lead from one to the next, and the game hears of each. Before one that it does not know, the player would be sent back to the shelves for ever.</summary>
+/// <summary>
+/// Checks that the chapters of a tale lead from one to the next, and that the game is told of each. At a chapter that it does not know, it
+/// would always send the player back to the shelves.
+/// </summary>
 internal static partial class Chapters
 {
     private const string Baked = "baked_";
@@ -36,7 +39,7 @@ internal static partial class Chapters
 
             CheckOrder(chapters);
 
-            // What did not come with the game is found by the configuration alone.
+            // The game finds a bundle that is not built in only through the configuration.
             void CheckBundle(string member, string bundle)
             {
                 if (!bundle.StartsWith(Baked, StringComparison.Ordinal) && (config.Find($"{group}.android.{member}") as NodeVar.nbi)?.Value.Val.Name != bundle)
@@ -64,7 +67,7 @@ internal static partial class Chapters
             throw lost.Fault($"no chapter leads to this one; write \"nextChapterIdentifier {at}\" in the one before it");
     }
 
-    /// <summary>Its bundle and its path there, as other files name it.</summary>
+    /// <summary>The asset's bundle and its path there, as other files refer to it.</summary>
     private static string NameOf(ContentLine asset) => Path().Replace(asset.File.Replace('\\', '/'), "$1 $2");
 
     [GeneratedRegex(@"^.*bundles/([^/]+)/data/(.+)\.data$")]

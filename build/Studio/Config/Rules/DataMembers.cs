@@ -4,10 +4,10 @@ using Engine;
 
 namespace Studio.Config;
 
-/// <summary>The members of data assets, in whose names capitals make no difference.</summary>
+/// <summary>Finds the members of data assets by name, whatever the letter case.</summary>
 internal static class DataMembers
 {
-    /// <summary>Null when it is left out.</summary>
+    /// <summary>The member of this name; null if it is left out.</summary>
     public static ContentLine? Member(this ContentLine asset, string name) => asset.Below.Member(name);
 
     /// <inheritdoc cref="Member(ContentLine, string)"/>

@@ -4,7 +4,7 @@ using Net.Vandrel.Pelican.Common;
 
 namespace Studio.Config;
 
-/// <summary>The levels at which an event opens, and those that it plays.</summary>
+/// <summary>Checks the levels at which an event opens, and those that are played in it.</summary>
 internal static class EventLevels
 {
     public static void Check(NodeText values)
@@ -26,7 +26,7 @@ internal static class EventLevels
         int? Number(string name) => (values.Find("content." + name) as NodeVar.nin)?.Value.Val;
     }
 
-    /// <summary>The level before which a formula never holds; 0 if it names none.</summary>
+    /// <summary>The level below which a formula is never true; 0 if it sets no such limit.</summary>
     public static long LeastFor(Operand? formula) => formula switch
     {
         Operand.lo { Value: { Op: "&&" } both } => Math.Max(LeastFor(both.Left), LeastFor(both.Right)),

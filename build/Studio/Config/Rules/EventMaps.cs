@@ -6,12 +6,15 @@ using Net.Vandrel.Pelican.Common;
 
 namespace Studio.Config;
 
-/// <summary>A map of an event has a place for each of its levels, or its last chest could not be reached, or a place would lead nowhere.</summary>
+/// <summary>
+/// Checks that an event's map has exactly as many places as the event has levels. With fewer places the last chest could not be reached,
+/// and further ones would lead nowhere.
+/// </summary>
 internal static class EventMaps
 {
     private const string Places = "levelButtonHolders";
 
-    /// <summary>Of events whose map is no part of a bundle.</summary>
+    /// <summary>The map templates of events whose map is not in a bundle, by the kind of event.</summary>
     private static readonly Dictionary<string, string> Maps = new()
     {
         ["RegentsChallenge"] = "templates/LazyLoadUI/LTLEMapLazyPrefab",

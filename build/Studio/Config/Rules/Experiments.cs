@@ -7,10 +7,13 @@ using Net.Vandrel.Pelican2.Analytics;
 
 namespace Studio.Config;
 
-/// <summary>Other values for some players, chosen by lot, to see which do better. They only ever come from the server.</summary>
+/// <summary>
+/// Experiments: other values for some randomly chosen players, to see which values do better. They are never built into the game, only
+/// served.
+/// </summary>
 internal sealed class Experiments(GameEvents gameEvents) : IPublication
 {
-    /// <summary>Thirds do not add up exactly.</summary>
+    /// <summary>Shares such as thirds do not add up to exactly 1.</summary>
     private const float Rounding = 0.001f;
 
     public string Ending => ".experiment";
@@ -34,7 +37,10 @@ internal sealed class Experiments(GameEvents gameEvents) : IPublication
             experiment.Whitelists.Add(new ExperimentWhitelist([.. testers.Items().Select(item => Sheet.Number<Guid>(testers, item.Value))], id, ""));
     }
 
-    /// <summary>Each path needs a value for every segment: the segment's own, else the variant's, else the one that is there anyway.</summary>
+    /// <summary>
+    /// Each changed path needs a value for every segment: the segment's own, or else the variant's, or else the one that players have
+    /// without the experiment.
+    /// </summary>
     private static List<ExperimentTreatment> Treatments(Sheet variant, List<ExperimentSegment> segments, NodeText values, FormulaNames names)
     {
         if (variant.All("in").Find(line => !segments.Exists(segment => segment.Id == line.Value)) is { } stray)
@@ -74,14 +80,16 @@ internal sealed class Experiments(GameEvents gameEvents) : IPublication
         if (Math.Abs(experiment.Variants.Sum(variant => variant.Distribution) - 1) > Rounding)
             throw sheet.Fault("the shares of the variants must add up to 1");
 
-        // The bundle of an event is packed by now; that of the configuration is not, and takes such files along.
+        // New files go into the experiment's own bundle if it changes an event, whose bundle is already made. The bundle of the
+        // configuration is made later, and includes them.
         workshop.Shipment.AddBundle("experiments", sheet.Id, sheet.Version, experiment, values == workshop.Config ? null : values.Files);
         return new ExperimentPromoted(sheet.Name, experiment.UpdatedAt, until, from, [], sheet.Version, sheet.Id);
     }
 
     private (NodeText Values, ExperimentTarget Target) Target(Sheet sheet, Workshop workshop)
     {
-        // No game reads the version of a target, and an experiment that is published must keep its bytes when that is raised.
+        // The target's version is always 0: no game reads it, and a published experiment must keep its bytes when the target gets a new
+        // version.
         if (sheet.One("event") is not { } line)
             return (workshop.Config, new ExperimentTarget.config(new(0)));
         var id = Sheet.Number<long>(line);

@@ -9,7 +9,9 @@ using Vandrel.KZ.General;
 
 namespace Studio.Config;
 
-/// <summary>Reads one flow. Its start is node 0, its steps are numbered from 1 as they stand, and its end comes behind the last.</summary>
+/// <summary>
+/// Reads one flow. Node 0 is its start. The steps follow from 1 on, in the order in which they are written, and the last node is its end.
+/// </summary>
 internal sealed class FlowText
 {
     private const uint UsualStepsPerFrame = 100;
@@ -47,7 +49,7 @@ internal sealed class FlowText
             Name = sheet.Name,
             MinVersion = sheet.MinVersion,
 
-            // A version that is published must keep its bytes, whatever else changes.
+            // Always the same time: a published version must keep its bytes, whatever else changes.
             UpdatedAt = DateTime.UnixEpoch,
             Segment = sheet.When(outside),
             Sticky = sheet.Flag("sticky"),
@@ -67,7 +69,7 @@ internal sealed class FlowText
         _ => new TraitEntry.tes(new() { Name = name, Default = $"{variable}" }),
     };
 
-    /// <summary>What stands behind "when"; null if nothing does.</summary>
+    /// <summary>The formula after "when"; null if there is none.</summary>
     private static string? Condition(ContentLine line) => Sheet.Split(line).Others.Split(' ', 2) switch
     {
         [""] => null,

@@ -4,7 +4,9 @@ using Rpc.Marshaller;
 
 namespace Studio.Config;
 
-/// <summary>Small programs that follow one player over days. Each comes with the game and is served too, so that it can be replaced.</summary>
+/// <summary>
+/// Small programs that follow one player over days. Each is built into the game, and also served, so that it can be replaced.
+/// </summary>
 internal sealed class Flows : IPublication
 {
     public string Ending => ".flow";

@@ -6,13 +6,16 @@ using Bindings;
 
 namespace Studio.Config;
 
-/// <summary>What the game tells flows as it happens. One that waits for anything else would wait for ever.</summary>
+/// <summary>The events that the game reports to flows. A flow that waits for any other event would wait for ever.</summary>
 internal static class GameActions
 {
     private static readonly Dictionary<string, HashSet<string>> Known = Read();
 
-    /// <summary>Tells the fields of an event; null when there is no such event. Those of the SDK may have any.</summary>
-    /// <param name="settings">They announce the game's events to the SDK. Where they name none, every event is taken on trust.</param>
+    /// <summary>
+    /// A function that tells whether an event has a field of this name; null if there is no such event. Those of the SDK may have any
+    /// field.
+    /// </summary>
+    /// <param name="settings">They list the game's events for the SDK. If they list none, every event is accepted.</param>
     public static Func<string, bool>? FieldsOf(int id, GameSettings settings) =>
         Known.GetValueOrDefault(id.ToString(CultureInfo.InvariantCulture)) is { } fields ? fields.Contains
         : IsOfSdk(id) || !settings.HasEvents ? static _ => true : null;

@@ -11,7 +11,7 @@ internal sealed class GameEvents(Timetable timetable) : IPublication
 {
     public string Ending => ".event";
 
-    /// <summary>Those that have been published, by their ids, for experiments to aim at.</summary>
+    /// <summary>The values of the published events, by their ids, for experiments that change them.</summary>
     public Dictionary<long, NodeText> Known { get; } = [];
 
     public void Publish(IReadOnlyList<Source> sources, Workshop workshop)
@@ -20,7 +20,7 @@ internal sealed class GameEvents(Timetable timetable) : IPublication
         workshop.Shipment.Serve("gameevents/promoted.json", new GameEventsRemote(sheets.ConvertAll(sheet => Publish(sheet, workshop))));
     }
 
-    /// <param name="kind">The folder of the content storage.</param>
+    /// <param name="kind">The folder in the content storage.</param>
     public static (GameEventPromoted Listed, NodeText Values) AddBundle(string kind, Sheet sheet, Workshop workshop)
     {
         var (from, until) = sheet.Dates;

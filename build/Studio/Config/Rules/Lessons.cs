@@ -6,7 +6,9 @@ using LevelFormat;
 
 namespace Studio.Config;
 
-/// <summary>A swap that a level teaches can be made there: while it is shown, the player can make no other.</summary>
+/// <summary>
+/// Checks that each swap that a tutorial asks for is possible in its level. The player can make no other, and would be stuck.
+/// </summary>
 internal static class Lessons
 {
     private const string Scene = "scenes/TutorialLoader-GameAsync.scene";
@@ -28,7 +30,7 @@ internal static class Lessons
         }
     }
 
-    /// <summary>Cells are called from a1 at the lower left; a level is written from its top row down.</summary>
+    /// <summary>Cells are named from a1 at the lower left, but the rows of a level are written from the top down.</summary>
     private static (int Row, int Column) PlaceOf(ContentLine cell) => cell.Value is [>= 'a' and <= 'h' and var column, >= '1' and <= '8' and var row]
         ? ('8' - row, column - 'a')
         : throw cell.Fault("a cell is called a1 to h8");

@@ -6,7 +6,7 @@ using Engine;
 
 namespace Studio.Config;
 
-/// <summary>The chapters of tales: whoever speaks has a picture, and what changes stands on the stage.</summary>
+/// <summary>Checks the scripts of tales: everybody who speaks needs a picture, and whatever changes must be on the stage.</summary>
 internal static partial class Plays
 {
     private const string Narrator = "narrator";
@@ -67,7 +67,7 @@ internal static partial class Plays
     [GeneratedRegex(@"^(?<speaker>[^:(]+?)( \((?<mood>.*?)\))?: +\S")]
     private static partial Regex Speech();
 
-    /// <summary>A copy without a name of its own is called as its template.</summary>
+    /// <summary>Finds the names of the things on a stage. A copy without a name of its own has that of its template.</summary>
     [GeneratedRegex(@"^ *(object (?<name>\S+)|use \S+ as (?<name>\S+)|use (\S+/)?(?<name>\S+))", RegexOptions.Multiline)]
     private static partial Regex Thing();
 }

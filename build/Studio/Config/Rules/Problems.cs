@@ -8,7 +8,9 @@ using Net.Vandrel.Services.Nevrin;
 
 namespace Studio.Config;
 
-/// <summary>Values that the server chooses for each player, learning as it goes which do best. Only the server has them.</summary>
+/// <summary>
+/// Values that the server chooses for each player, while it learns which do best. They are never built into the game, only served.
+/// </summary>
 internal sealed class Problems : IPublication
 {
     public string Ending => ".problem";
@@ -73,7 +75,7 @@ internal sealed class Problems : IPublication
         }
     }
 
-    /// <summary>What is told where the device has no value. It also gives the type.</summary>
+    /// <summary>The value to send if the device has none. It also determines the type.</summary>
     private static (InputVariants Options, TraitDataType Type) Fallback(ContentLine line, Workshop workshop) => Value(line, workshop) switch
     {
         NodeVar.nin it => (new InputVariants.iol(new(it.Value.Val, null)), TraitDataType.Long),

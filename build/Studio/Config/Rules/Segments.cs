@@ -4,7 +4,7 @@ using Engine;
 
 namespace Studio.Config;
 
-/// <summary>Named groups of players. They come with the game and are never downloaded.</summary>
+/// <summary>Named groups of players. They are built into the game, and never downloaded.</summary>
 internal sealed class Segments : IPublication
 {
     public string Ending => ".segments";

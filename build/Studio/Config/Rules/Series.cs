@@ -2,7 +2,7 @@ using System.Collections.Generic;
 
 namespace Studio.Config;
 
-/// <summary>Events that come again and again. One occurrence of each is published; the backend makes the others of it.</summary>
+/// <summary>Events that repeat. One occurrence of each is published, from which the backend makes the others.</summary>
 internal sealed class Series(Timetable timetable) : IPublication
 {
     public string Ending => ".series";

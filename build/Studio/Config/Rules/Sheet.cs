@@ -7,7 +7,7 @@ using Net.Vandrel.Pelican.Common;
 
 namespace Studio.Config;
 
-/// <summary>Lines that stand side by side and are asked for by their first word, in any order.</summary>
+/// <summary>A block of lines that are looked up by their first word, in any order.</summary>
 internal sealed class Sheet
 {
     private readonly List<ContentLine> lines;
@@ -29,7 +29,7 @@ internal sealed class Sheet
 
     public string Name => Demand("name").Only().Text;
 
-    /// <summary>The oldest version of the game that may have it.</summary>
+    /// <summary>The oldest version of the game that gets this content.</summary>
     public string MinVersion => One("minVersion") is not { } line ? "0.0"
         : System.Version.TryParse(line.Only().Value, out _) ? line.Value
         : throw line.Fault("write a version with two to four numbers, such as 1.2");
@@ -58,7 +58,7 @@ internal sealed class Sheet
         return sheets;
     }
 
-    /// <summary>Things that stand below one another, each behind its word and its id.</summary>
+    /// <summary>Several definitions in one file. Each begins with a line that has this word and an id.</summary>
     public static List<(Guid Id, Sheet Sheet)> Of(IEnumerable<ContentLine> lines, string word, params string[] known)
     {
         List<(Guid Id, Sheet Sheet)> sheets = [];
@@ -80,7 +80,7 @@ internal sealed class Sheet
 
     public static float Share(ContentLine line) => Number<float>(line) is var share and >= 0 and <= 1 ? share : throw line.Fault("a share lies between 0 and 1");
 
-    /// <summary>Of two lines for the same thing, one would be overlooked.</summary>
+    /// <summary>Returns the lines, or throws if two are about the same thing: one of them would be ignored.</summary>
     public static List<ContentLine> Unrepeated(List<ContentLine> lines, Func<ContentLine, string> thing) =>
         lines.Except(lines.DistinctBy(thing)).FirstOrDefault() is { } again ? throw again.Fault($"\"{again.Name}\" stands here twice") : lines;
 
@@ -101,7 +101,7 @@ internal sealed class Sheet
         var line => throw line.Fault("write yes or no"),
     };
 
-    /// <summary>Without one, it is for everybody.</summary>
+    /// <summary>The condition of the line "when". Without that line, the content is for everybody.</summary>
     public Formula When(FormulaNames names) => One("when") is { } line ? ValueText.Formula(line, line.Only().Value, names) : FormulaText.Parse("true", null);
 
     public ContentException Fault(string fault) => new(Place, fault);

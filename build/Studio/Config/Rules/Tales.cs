@@ -4,7 +4,7 @@ using Engine;
 
 namespace Studio.Config;
 
-/// <summary>The books on their shelves: each has a place of its own, and can be opened one day.</summary>
+/// <summary>Checks the books of the tales: each needs a place of its own on the shelves, and must become available at some time.</summary>
 internal static class Tales
 {
     public static void Check(NodeText config, Library library)
@@ -22,7 +22,7 @@ internal static class Tales
                 throw id.Fault($"no file in config/ has features.tales.tale_{id.Value}, so nobody could open it");
         }
 
-        // One of those that come before has to be finished; a book that waits for itself, also in a round, stays shut.
+        // A book opens when one of those in its prerequisiteTaleIds is finished. Books that wait for each other in a circle never open.
         HashSet<string> open = [];
         while (books.FirstOrDefault(book => !open.Contains(book.Key) && Before(book.Value) is var before && (before.Count == 0 || before.Exists(open.Contains))).Key is { } next)
             open.Add(next);

@@ -36,7 +36,7 @@ internal sealed class Teams : IPublication
             "name", "version", "cost", "invoice", "size", "nameLength", "descriptionLength", "role", "requires", "trait", "score", "memberData", "teamData")
             .ConvertAll(team => Read(team.Id, team.Sheet, workshop.Library.Settings));
 
-        // The games drop what they have downloaded when this changes, and so must never miss a change.
+        // A hash of the templates. Games discard their downloaded templates when it changes, so it must change with every template.
         var version = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(new JsonNetMarshaller().Marshal(templates))));
         workshop.Shipment.BuildIn("Config/Teams", new { version, templates });
         workshop.Shipment.Serve("teams/templates.json", templates);
@@ -73,7 +73,7 @@ internal sealed class Teams : IPublication
             ? new ItemUnit(amount, new ItemID(settings.FindItem(good.Name) ?? throw good.Fault($"the settings have no item {good.Name}"), settings.AppId))
             : throw line.Fault("a team costs some of one item");
 
-    /// <summary>They stand from the leader down.</summary>
+    /// <summary>The roles are written from the leader down.</summary>
     private static List<TeamRole> Roles(Guid id, Sheet sheet)
     {
         var lines = sheet.All("role");

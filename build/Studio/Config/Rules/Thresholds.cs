@@ -3,7 +3,7 @@ using Net.Vandrel.Pelican.Common;
 
 namespace Studio.Config;
 
-/// <summary>The prizes of a long event come one at a time, or in a chest.</summary>
+/// <summary>Checks the prizes of a long event: a single reward is shown by itself, but several rewards, or a style, need a chest.</summary>
 internal static class Thresholds
 {
     private const string Path = "content.thresholds";

@@ -6,14 +6,15 @@ using Net.Vandrel.Pelican.Common;
 namespace Studio.Config;
 
 /// <summary>
-/// The game plays one event of a kind at a time (of sales, flows and segments choose who sees which), a node of the map holds one, and the map's edge has room for one with levels
-/// of its own: this refuses a second.
+/// Rejects events that run at the same time but exclude each other: two of the same kind (except sales, for which flows and segments choose
+/// the players), two on the same node of the map, and two with levels of their own, since the edge of the map has room for only one of
+/// these.
 /// </summary>
 internal sealed class Timetable
 {
     private readonly List<Entry> entries = [];
 
-    /// <param name="every">In days; none for an event that comes once.</param>
+    /// <param name="every">In days; null for an event that happens only once.</param>
     public void Enter(Sheet sheet, NodeText values, int? every)
     {
         var kind = (values.Find("content.event_type") as NodeVar.nst)?.Value.Val;
@@ -35,7 +36,10 @@ internal sealed class Timetable
 
     private sealed record Entry(string Name, string? Kind, int? Node, bool HasMap, DateTime From, TimeSpan Length, int Every)
     {
-        /// <summary>Sooner or later two series start at every distance that differs from the written one by a common divisor of their rhythms.</summary>
+        /// <summary>
+        /// The distance between the starts of two series changes, always by a multiple of their intervals' greatest common divisor. Sooner
+        /// or later each such distance occurs, so it is enough to compare the starts modulo that divisor.
+        /// </summary>
         public bool Meets(Entry other)
         {
             var step = (long)BigInteger.GreatestCommonDivisor(Every, other.Every) * TimeSpan.TicksPerDay;

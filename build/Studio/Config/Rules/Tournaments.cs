@@ -6,10 +6,10 @@ using Net.Vandrel.Pelican.Common;
 
 namespace Studio.Config;
 
-/// <summary>Whoever takes part in a tournament finds others there, and can still enter it.</summary>
+/// <summary>Checks that players can enter a tournament, and find enough others there.</summary>
 internal static class Tournaments
 {
-    /// <param name="ladders">By their ids; without any, all are taken on trust.</param>
+    /// <param name="ladders">The ladders by their ids. If there are none, the id of the ladder is not checked.</param>
     public static void Check(Sheet sheet, NodeText values, ILookup<string, ContentLine> ladders)
     {
         var ladder = sheet.One("ladder");

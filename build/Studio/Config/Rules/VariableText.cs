@@ -6,7 +6,7 @@ using Vandrel.KZ.General;
 
 namespace Studio.Config;
 
-/// <summary>The variables of segments and flows: a name, and the value with which it begins and from which it has its type.</summary>
+/// <summary>Reads the variables of segments and flows: a name and an initial value, which also determines the type.</summary>
 internal static class VariableText
 {
     public static Dictionary<string, IGenericVariable> Read(IEnumerable<ContentLine> lines, Library library)
@@ -23,7 +23,7 @@ internal static class VariableText
         return variables;
     }
 
-    /// <summary>The same names, and these variables behind the name of their group.</summary>
+    /// <summary>Adds these variables to the names, each with the name of its group in front.</summary>
     public static FormulaNames With(this FormulaNames names, string group, Dictionary<string, IGenericVariable> variables) =>
         names with { Members = names.Members.Union(variables.Keys.Select(name => $"{group}.{name}")) };
 

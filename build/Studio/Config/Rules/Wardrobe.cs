@@ -6,8 +6,10 @@ using Net.Vandrel.Pelican.Common;
 
 namespace Studio.Config;
 
-/// <summary>What Wick can wear, do and learn is in the game, or the player would win something that never comes.</summary>
-/// <param name="config">Has the styles.</param>
+/// <summary>
+/// Checks that the game has everything that Wick can wear, do and learn. Otherwise a player could win something and never get it.
+/// </summary>
+/// <param name="config">The configuration with all styles and upgrades.</param>
 internal sealed partial class Wardrobe(NodeText config, Library library)
 {
     private const string Template = "templates/Core/Rewards.template";
@@ -49,7 +51,7 @@ internal sealed partial class Wardrobe(NodeText config, Library library)
         CheckNames("LevelUpgradeRewardData", "upgrade", Upgrades);
     }
 
-    /// <summary>Styles and emotes are known by their ids.</summary>
+    /// <summary>Checks the ids of the styles and emotes that are given as rewards.</summary>
     public void CheckRewards(NodeText values)
     {
         foreach (var path in values.Paths.Where(path => path.EndsWith(".reward_type", StringComparison.Ordinal)))
@@ -71,8 +73,8 @@ internal sealed partial class Wardrobe(NodeText config, Library library)
     }
 
     /// <summary>
-    /// The game finds what belongs to a style or an upgrade by the name in its data, wherever that lies. Data that nobody misses may
-    /// wait for its time.
+    /// The game finds the data of a style or an upgrade by the name in that data, in whichever file it is. Data with a name that is not in
+    /// the configuration may be there for later, so it is an error only if something in the configuration lacks its data.
     /// </summary>
     private void CheckNames(string type, string member, string group)
     {

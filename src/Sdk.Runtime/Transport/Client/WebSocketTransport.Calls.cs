@@ -16,7 +16,7 @@ public partial class WebSocketTransportGeneric<C>
     public void SetAuthorization(AuthMethod method) => auth = method;
     public AuthMethod GetAuthorization() => auth!;
 
-    /// <summary>They reach the server with the next <see cref="SendHeaders"/>.</summary>
+    /// <summary>The server gets the new headers with the next call of <see cref="SendHeaders"/>.</summary>
     public void SetHeaders(Dictionary<string, string> headers) => this.headers = headers;
     public Dictionary<string, string> GetHeaders() => headers;
 
