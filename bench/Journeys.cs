@@ -21,7 +21,7 @@ internal static class Journeys
         if (album != null)
             Directory.CreateDirectory(album);
         var proofreader = new Proofreader(language, Console.WriteLine);
-        var machine = new LatePicture { DataFolder = Directory.CreateTempSubdirectory("journey-").FullName };
+        var machine = new ScreenshotPlatform { DataFolder = Directory.CreateTempSubdirectory("journey-").FullName };
         try
         {
             new Journey(machine, WallClock.UtcNow, seed, Console.WriteLine)

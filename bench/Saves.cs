@@ -21,7 +21,7 @@ public static class Saves
     public static void Run(int levels)
     {
         var folder = Directory.CreateTempSubdirectory("glimmerhold-").FullName;
-        using var backend = new BackendApart(Path.Combine(folder, "backend"));
+        using var backend = new BackendProcess(Path.Combine(folder, "backend"));
         var world = new World(new Platform { DataFolder = folder });
         Settings.Load().Use(backend.Address);
         var profile = new UserData();

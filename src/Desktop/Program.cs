@@ -40,7 +40,7 @@ internal static class Program
             var home = options.Home;
             using var scratch = options.IsTrial && options.DataFolder == "" ? new ScratchFolder() : null;
             options = options with { DataFolder = scratch?.Path ?? options.DataFolder };
-            using var run = OnlyRun.Begin(options.Home, out var isAnswered);
+            using var run = SingleInstance.Begin(options.Home, out var isAnswered);
             if (run == null && !isAnswered)
             {
                 ParentConsole.ReportExit($"Glimmerhold is open already, and does not answer. Only one window can use {options.Home}.");

@@ -4,7 +4,7 @@ using System.Collections.Generic;
 namespace Studio.Art;
 
 /// <summary>
-/// Places rectangles on one atlas page, from the top down. For each part of the width it stores down to where the page is occupied.
+/// Places rectangles on one atlas page, from the top down. For each part of the width, it knows where the free space begins.
 /// </summary>
 internal sealed class Page
 {

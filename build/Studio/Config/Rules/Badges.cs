@@ -3,7 +3,7 @@ using Net.Vandrel.Pelican.Common;
 
 namespace Studio.Config;
 
-/// <summary>Checks that there is a picture for each badge of an event: the game would put a badge without a picture on no piece.</summary>
+/// <summary>Checks that there is a picture for each badge of an event. The game never shows a badge without one.</summary>
 internal static class Badges
 {
     private const string Path = "content.badges";

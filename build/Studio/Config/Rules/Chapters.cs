@@ -39,7 +39,7 @@ internal static partial class Chapters
 
             CheckOrder(chapters);
 
-            // The game finds a bundle that is not built in only through the configuration.
+            // If a bundle is not built into the game, only the configuration tells the game where to download it.
             void CheckBundle(string member, string bundle)
             {
                 if (!bundle.StartsWith(Baked, StringComparison.Ordinal) && (config.Find($"{group}.android.{member}") as NodeVar.nbi)?.Value.Val.Name != bundle)

@@ -7,8 +7,8 @@ namespace Studio.Config;
 
 /// <summary>
 /// Rejects events that run at the same time but exclude each other: two of the same kind (except sales, for which flows and segments choose
-/// the players), two on the same node of the map, and two with levels of their own, since the edge of the map has room for only one of
-/// these.
+/// the players), two on the same node of the map, and two with levels of their own, since the edge of the map has room for the icon of only
+/// one.
 /// </summary>
 internal sealed class Timetable
 {
