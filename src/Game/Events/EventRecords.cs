@@ -4,7 +4,7 @@ namespace Game;
 
 public class LevelUpChallengeProgress
 {
-    /// <summary>-1 until it has been worked out.</summary>
+    /// <summary>-1 until the number has been calculated.</summary>
     public int ChestsSeen = -1;
 }
 

@@ -63,7 +63,7 @@ public sealed class MapConfig : MonoService<MapConfig>
 
     public bool IsRegionCompleted(int regionId) => LastRegionLevel(regionId) < CurrentLevel;
 
-    /// <summary>The last one when all are completed.</summary>
+    /// <summary>The last region if all are completed.</summary>
     public int FirstUncompletedRegion() => Enumerable.Range(1, RegionsCount()).FirstOrDefault(region => !IsRegionCompleted(region), RegionsCount());
 
     protected override IEnumerator<Wait> OnStartedRoutine()

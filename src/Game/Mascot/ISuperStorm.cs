@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>What a level asks of the storm that the mascot sends over its board.</summary>
+/// <summary>The mascot's storm, as a level uses it.</summary>
 public interface ISuperStorm
 {
     static ISuperStorm? Current => ServiceLocator.Find<ISuperStorm>();

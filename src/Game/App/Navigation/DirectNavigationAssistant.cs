@@ -25,7 +25,7 @@ public sealed class DirectNavigationAssistant : MonoSingleton<DirectNavigationAs
         Social,
     }
 
-    /// <summary>The key below a feature's node; empty when it has none.</summary>
+    /// <summary>The key below a feature's node in the configuration; empty if the feature has no key.</summary>
     public static string ParseNavigateToTarget(string rootNodePath) =>
         KZApi.IsInit && KZConfig.TryGetString(rootNodePath + directNavigationNode, out var key) ? key ?? "" : "";
 

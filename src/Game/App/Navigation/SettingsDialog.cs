@@ -2,7 +2,7 @@ using GH;
 
 namespace Game;
 
-/// <summary>What the player can switch off, and where to find help.</summary>
+/// <summary>The player's settings, and links to help.</summary>
 public sealed class SettingsDialog : DialogPanel
 {
     [Required]

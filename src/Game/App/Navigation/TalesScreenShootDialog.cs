@@ -24,7 +24,7 @@ public sealed class TalesScreenShootDialog : DialogPanelTweenAnimation
         var baker = RenderScreenToMaterial.Instance;
         ScreenshootPlane.Sprite = baker == null || baker.Picture == null ? null : Sprite.Of(baker.Picture);
 
-        // A wide window shows more of the tale than its picture does: there the tale itself stays, and the next screen passes over it.
+        // In a wide window, the tale is wider than its picture. The picture is hidden there, and the next screen slides over the tale itself.
         ScreenshootPlane.Enabled = World.Current.Screen.Beside <= 0;
     }
 

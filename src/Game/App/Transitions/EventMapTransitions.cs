@@ -12,7 +12,7 @@ public class LoadingScreenTransitionFromMainMapToOPE : LoadingScreenTransitionPr
     }
 }
 
-/// <summary>The same from whichever map is shown.</summary>
+/// <summary>From whichever map is shown to the map of an event.</summary>
 public sealed class LoadingScreenTransitionFromCurrentRegionToOPE : LoadingScreenTransitionFromMainMapToOPE;
 
 /// <summary>Back from the map of an event.</summary>
@@ -35,5 +35,5 @@ public class OPEToMainMapTransition : LoadingScreenTransitionProgressionSet
     }
 }
 
-/// <summary>The same from the map of the daily levels.</summary>
+/// <summary>From the map of the daily levels to the main map.</summary>
 public sealed class DailyOPEToMainMapTransition : OPEToMainMapTransition;

@@ -10,7 +10,7 @@ public static partial class ExtensionMethods
         return o;
     }
 
-    /// <summary>For engine objects, which may be gone while they are still held.</summary>
+    /// <summary>Adds an engine object unless it is null or has been destroyed.</summary>
     public static T? AddIfNotDestroyed<T>(this IList<T> me, T? o) where T : EngineObject => o == null ? o : me.AddIfNotNull(o);
 
     public static string ToNiceString<TKey, TValue>(this IEnumerable<KeyValuePair<TKey, TValue>> dict) =>

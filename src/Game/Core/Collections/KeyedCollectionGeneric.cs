@@ -2,7 +2,7 @@ using System.Collections.ObjectModel;
 
 namespace SharedCore.Core;
 
-/// <summary>A list that also finds its items by a key which it reads off them.</summary>
+/// <summary>A list that also finds its items by a key, which it reads from each item.</summary>
 public class KeyedCollectionGeneric<TKey, TValue> : KeyedCollection<TKey, TValue> where TKey : notnull
 {
     private readonly Func<TValue, TKey> _itemKey;

@@ -20,7 +20,7 @@ public partial class ContentAssistant
     public AssetBundleLoadOperation LoadAssetBundleAsync(string bundleName, Action? failCallback = null) =>
         _bundleManager.LoadAssetBundleAsync(bundleName, failCallback);
 
-    /// <summary>A bundle that a group of the configuration names. It is downloaded if it has to be.</summary>
+    /// <summary>Loads a bundle that is a file in a group of the configuration, and downloads it if necessary.</summary>
     public void LoadAndDownloadAssetBundleFromKz(KZConfigGroup node, string path, Action<AssetBundle>? successCallback, Action? failCallback = null) =>
         _bundleManager.LoadAssetBundleFromKzNode(node, path, successCallback, failCallback);
 
@@ -97,7 +97,7 @@ public partial class ContentAssistant
         }
     }
 
-    /// <summary>The same at another place.</summary>
+    /// <summary>Copies a template below a parent, at the given position and rotation, and calls one of the two callbacks.</summary>
     public void LoadAndInstantiateResourceAsync(
         AssetByGuidBundleReference? bundleRef, Transform? parent, Vector3 localPosition, Quaternion rotation,
         Action<SceneObject>? callback, Action? failCallback = null) =>

@@ -16,8 +16,8 @@ public readonly record struct EventKey([Identity(typeof(EventKey))] string Name)
 }
 
 /// <summary>
-/// The name of an event together with what it carries. Each area keeps its keys in one file, so that nobody can broadcast
-/// something else than the listeners expect.
+/// The name of an event together with the type of its argument. Each area keeps its keys in one file, so that broadcasters and listeners
+/// always agree on the type.
 /// </summary>
 public readonly record struct EventKey<T>([Identity(typeof(EventKey))] string Name)
 {

@@ -3,8 +3,8 @@ using Game;
 namespace SharedCore;
 
 /// <summary>
-/// The bus on which features that do not know each other talk. Prefer the typed keys of <see cref="EventKey{T}"/>: they
-/// let the compiler see that broadcasters and listeners agree.
+/// The bus through which features communicate without knowing each other. Prefer the typed keys of <see cref="EventKey{T}"/>: they let the
+/// compiler see that broadcasters and listeners agree.
 /// </summary>
 public static class Messenger
 {
@@ -101,7 +101,7 @@ public static class Messenger
 
     public static void MarkAsPermanent(string eventType) => permanentMessages.Add(eventType);
 
-    /// <summary>Forgets every listener, except those of permanent events.</summary>
+    /// <summary>Removes all listeners, except those of permanent events.</summary>
     public static void Cleanup()
     {
         foreach (var eventType in new List<string>(eventTable.Keys))

@@ -23,7 +23,7 @@ public static partial class ExtensionMethods
     public static string ExtensionSaveToJson<T>(this T me, string? path) =>
         JsonConvert.SerializeObject(me, GameJson.Files).ExtensionSaveToJson(path);
 
-    /// <summary>The same for a text that is JSON already.</summary>
+    /// <summary>Writes a text that is JSON already, and returns it. Without a path it is only returned.</summary>
     public static string ExtensionSaveToJson(this string fileData, string? path)
     {
         if (path != null)

@@ -4,12 +4,12 @@ using Vandrel.KZ.Mediator.Utils;
 
 namespace Game;
 
-/// <summary>Unpacking what the server sends as one file. The folder that holds everything in the archive is left out.</summary>
+/// <summary>Unpacks archives from the server. If one folder contains everything in an archive, that folder is left out.</summary>
 public static partial class ExtensionMethods
 {
     private const int PieceSize = 256 * 1024;
 
-    /// <summary>Writes a piece a frame, so that the game goes on moving.</summary>
+    /// <summary>Writes a part of the data in each frame, so that the game does not freeze.</summary>
     public static IEnumerator<Wait> ExtractZipFile(byte[] zipFileData, string targetDirectory, Action? callback = null, int bufferSize = PieceSize)
     {
         foreach (var _ in Extract(zipFileData, targetDirectory, bufferSize, toLower: false, []))

@@ -1,8 +1,8 @@
 namespace Game;
 
 /// <summary>
-/// Runs a routine on a component and is done when the routine is, whether it ended, failed or could not start: nothing
-/// that can no longer move may hold the queue.
+/// Runs a routine on a component. The operation is done when the routine has ended, failed or could not start, so that it never blocks the
+/// queue.
 /// </summary>
 public class CoroutineFlowOperation : FlowOperationBase
 {

@@ -47,7 +47,7 @@ public abstract class FlowOperationBase
         }
     }
 
-    /// <summary>Moves on by a frame; false once there is nothing left to do.</summary>
+    /// <summary>Runs one frame of the operation; false once it is done.</summary>
     public abstract bool UpdateOperation(float deltaTime);
 
     public void Pause() => IsPaused = true;

@@ -27,7 +27,7 @@ public class FlowQueueSequentalComponent : FlowQueueBaseComponent
     public override FlowQueueOperatorBase GetOperator() => _operator;
 }
 
-/// <summary>Creates an operation for such a queue. Derive a class for each kind of operation.</summary>
+/// <summary>Creates an operation for a flow queue. Derive a class for each kind of operation.</summary>
 public class BaseOperationProviderComponent : Component
 {
     public int OperationPriority;

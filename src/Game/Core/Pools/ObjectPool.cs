@@ -21,7 +21,7 @@ public partial class ObjectPool : Component
     /// <summary>Fills up while the game starts.</summary>
     public bool InitializeOnLoad = true;
 
-    /// <summary>Where the template comes from when none is set.</summary>
+    /// <summary>The asset to use as the template if none is set.</summary>
     public AssetByGuidBundleReference? AssetReference;
 
     /// <summary>How many copies are made ahead. The pool grows when more are wanted at the same time.</summary>
@@ -177,7 +177,7 @@ public partial class ObjectPool : Component
             while (pausePredicate?.Invoke() == true)
                 yield return Wait.Frame;
 
-            // At least one a frame, however long it takes.
+            // Create at least one copy in each frame, however long it takes.
             var slice = new FrameSlice(TimeSpan.FromMilliseconds(MaxInstantiateTimePerFrameMilliseconds));
             do
                 InstantiateNewPooledObject();
@@ -198,7 +198,7 @@ public partial class ObjectPool : Component
         var isWaiting = true;
         LoadPrefabAsync(ContentAssistant.main, template =>
         {
-            // The pool may have been filled at once or torn down since it asked.
+            // While the template was loading, the pool may have been filled or torn down.
             if (isWaiting && prefab == null)
                 SetLoadedPrefab(template);
             else

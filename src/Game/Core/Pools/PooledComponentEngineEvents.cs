@@ -3,13 +3,13 @@ namespace Game;
 /// <summary>Lets designers bind calls for when a copy leaves or returns to its pool, and name an event that returns it.</summary>
 public class PooledComponentEngineEvents : PooledComponentInterface
 {
-    /// <summary>An event without arguments; empty for none.</summary>
+    /// <summary>The event, without arguments, that returns the copy; empty for none.</summary>
     [Identity(typeof(EventKey))]
     public string RecycleWhenMessageRecieved = "";
 
     public bool DestroyThisComponentOnRecycle;
 
-    /// <summary>For code, after what designers have bound.</summary>
+    /// <summary>A callback for code. It runs after the calls that designers have bound.</summary>
     public Action? onRetrieve;
 
     /// <inheritdoc cref="onRetrieve"/>

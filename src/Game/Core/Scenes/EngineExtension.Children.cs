@@ -3,7 +3,7 @@ namespace Game;
 /// <summary>Looking through the tree of a scene, and emptying parts of it.</summary>
 public static partial class EngineExtension
 {
-    /// <summary>Empties a container. What came from a pool goes back there.</summary>
+    /// <summary>Removes all children. Those from a pool return to the pool.</summary>
     public static void KillChildren(this Transform self)
     {
         for (var i = self.ChildCount - 1; i >= 0; i--)
@@ -47,7 +47,7 @@ public static partial class EngineExtension
         return found == null ? null : found.SceneObject;
     }
 
-    /// <summary>All of that name, in the same order.</summary>
+    /// <summary>All objects of that name below this one, in the order of <see cref="FindDeep"/>.</summary>
     public static List<Transform> FindAllDeep(this Transform self, string name)
     {
         List<Transform> results = [];

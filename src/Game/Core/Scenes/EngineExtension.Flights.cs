@@ -75,7 +75,7 @@ public static partial class EngineExtension
             : target;
     }
 
-    /// <summary>The same with a point and a target that may move meanwhile.</summary>
+    /// <summary>Flies in a curve that is drawn towards a point beside the way. That point and the target may move during the flight.</summary>
     public static IEnumerator<Wait> WeightedFlyTowards(
         this SceneObject subject, ReferenceValue<Vector3> weight, Transform target, float totalTime, float weightStrength = 2,
         float strength = 3, Action? callback = null, bool prewarmSingleFrame = false)

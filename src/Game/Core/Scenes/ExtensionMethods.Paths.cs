@@ -33,7 +33,7 @@ public static partial class ExtensionMethods
     public static bool HasParent(this SceneObject o, string p) =>
         o.Name.Contains(p, StringComparison.Ordinal) || (o.Transform.Parent != null && o.Transform.Parent.SceneObject.HasParent(p));
 
-    /// <param name="maintain">Keeps its place in the world instead of that below the parent.</param>
+    /// <param name="maintain">If true, the object keeps its place in the world; otherwise its place relative to the parent.</param>
     public static void SetParentNoScale(this Transform o, Transform? t, bool maintain = false)
     {
         o.SetParent(t, maintain);

@@ -7,10 +7,10 @@ namespace Game;
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property | AttributeTargets.Method, AllowMultiple = true)]
 public sealed class Bind(string? query = null, int ascendingSortOrder = 0, bool allowNoneI = false, bool createIfMissing = true) : Attribute
 {
-    /// <summary>Names between slashes, each anywhere below the one before; nothing for the component's own object.</summary>
+    /// <summary>Names between slashes, each anywhere below the one before; null for the component's own object.</summary>
     public string? queryString { get; } = query;
 
-    /// <summary>The place in a list.</summary>
+    /// <summary>The object's position in a list.</summary>
     public int ordinal { get; } = ascendingSortOrder;
 
     /// <summary>The object may be missing.</summary>

@@ -10,7 +10,7 @@ public static partial class EngineExtension
 
     public static void AddPersistentListener(this EventList button, Action call) => button.AddListener(call);
 
-    /// <summary>Chooses the first option of that text, or the first of all when there is none.</summary>
+    /// <summary>Selects the first option with that text, or the first option of all if none has it.</summary>
     public static void SetDrodownValue(this Dropdown dropdown, string value) =>
         dropdown.Value = Math.Max(0, dropdown.Options.FindIndex(option => option.Text == value));
 

@@ -9,7 +9,7 @@ public sealed class PrefabAttribute(string name = "") : Attribute
     public string Name { get; } = name;
 }
 
-/// <summary>A component of which there is one. <see cref="Instance"/> finds it in the scenes, or creates it.</summary>
+/// <summary>A component that exists only once. <see cref="Instance"/> finds it in the scenes, or creates it.</summary>
 public abstract class MonoSingleton<T> : Component where T : MonoSingleton<T>, new()
 {
     private static T? _instance;

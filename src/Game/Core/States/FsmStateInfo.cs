@@ -2,7 +2,7 @@ using Game;
 
 namespace SharedCore.FiniteStateMachine;
 
-/// <summary>A state of a machine with the ways that lead out of it.</summary>
+/// <summary>A state of a machine, with the transitions that leave it.</summary>
 public class FsmStateInfo
 {
     public State State;

@@ -1,6 +1,6 @@
 namespace SharedCore.FiniteStateMachine;
 
-/// <summary>What other code knows of a state: its identity and the event by which it is asked for.</summary>
+/// <summary>What other code knows of a state: its identity, and the event that requests it.</summary>
 public class StateData : DataAsset
 {
     public string Message = "";

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace SharedCore.Example;
 
-/// <summary>The same as a routine, with parts of its own.</summary>
+/// <summary>The same animation as a routine, with objects of its own.</summary>
 public partial class TaskExample
 {
     [Required]

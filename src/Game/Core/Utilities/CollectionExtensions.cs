@@ -1,9 +1,9 @@
 namespace Game;
 
-/// <summary>What lists can do, for arrays.</summary>
+/// <summary>Methods of lists, for arrays.</summary>
 public static class CollectionExtensions
 {
-    /// <summary>-1 when it is not there.</summary>
+    /// <summary>-1 if the array does not contain the item.</summary>
     public static int IndexOf<T>(this T[] source, T obj) => Array.IndexOf(source, obj);
 
     /// <summary>A new array; the old one stays as it is.</summary>

@@ -5,7 +5,7 @@ public static partial class Utility
 {
     public static int TimeUnixCurrent() => TimeUnix(WallClock.UtcNow);
 
-    /// <summary>A time of no stated kind is taken for local.</summary>
+    /// <summary>A time of unspecified kind counts as local.</summary>
     public static int TimeUnix(DateTime dateTime) => (int)(dateTime.InUtc() - DateTime.UnixEpoch).TotalSeconds;
 
     /// <returns>In local time.</returns>

@@ -27,7 +27,7 @@ public static partial class Utility
 
     public static int GenerateUniqueId() => Random.Shared.Next();
 
-    /// <summary>False also when one of them is no version.</summary>
+    /// <summary>False also if one of the texts is not a version number.</summary>
     public static bool IsLocalVersionOutdated(string remoteVersion, string localVersion) =>
         Version.TryParse(remoteVersion, out var remote) && Version.TryParse(localVersion, out var local) && remote > local;
 }

@@ -3,7 +3,7 @@ namespace Game;
 /// <summary>For each new piece, asks the spawners in turn for a badge, and attaches the first that it gets.</summary>
 public sealed class BadgerAssistant : MonoService<BadgerAssistant>, IBadgeReport
 {
-    /// <summary>For events that bring no art.</summary>
+    /// <summary>Used for events without badges of their own.</summary>
     public AssetByGuidBundleReference? DefaultBadgeCollection;
 
     private readonly List<Badger> _activeBadgers = [];

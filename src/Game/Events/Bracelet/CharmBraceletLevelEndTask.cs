@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Shows the charms that a won level has brought the bracelet.</summary>
+/// <summary>Shows how many charms a won level has added to the bracelet.</summary>
 public sealed class CharmBraceletLevelEndTask : ToastLevelEndTask
 {
     protected override bool HasSomethingToShow() =>

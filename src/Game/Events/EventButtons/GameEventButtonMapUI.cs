@@ -51,7 +51,7 @@ public class GameEventButtonMapUI : GameEventButtonBase
             EventAnnouncementsManager.ShowEventAnnouncement(EventType, OnAnnouncementClosed);
     }
 
-    /// <summary>For buttons that have something to do when the player has read the announcement.</summary>
+    /// <summary>Called when the announcement has closed. Does nothing unless overridden.</summary>
     public virtual void OnAnnouncementClosed()
     {
     }
@@ -65,7 +65,7 @@ public class GameEventButtonMapUI : GameEventButtonBase
     }
 }
 
-/// <summary>The same for a challenge. The button is visible as long as the player can still collect something.</summary>
+/// <summary>The map's button for a challenge. It is visible as long as the player can still collect something.</summary>
 public class ChallengeEventMapButton : GameEventButtonMapUI
 {
     public override bool IsVisible() => ChallengeEventAssistant.IsShowMapButton(EventType);

@@ -97,7 +97,7 @@ public sealed partial class LimitedTimeEventAssistant
 
         public virtual EventType GetEventType() => _cachedType;
 
-        /// <summary>The number at the end of its title.</summary>
+        /// <summary>The theme whose number is at the end of the event's title.</summary>
         public virtual EventTheme GetEventTheme()
         {
             var digits = Title[Title.AsSpan().TrimEnd("0123456789").Length..];

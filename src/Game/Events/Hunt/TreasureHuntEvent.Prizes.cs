@@ -70,7 +70,7 @@ public sealed partial class TreasureHuntEvent
 
     public bool IsAllCharmsCollected() => CharmsToCollectLeft() == 0;
 
-    /// <summary>Pays, without a dialog, what the last run has dug up and not taken.</summary>
+    /// <summary>Grants, without a dialog, the prizes that were dug up in the last run but not taken.</summary>
     public override void RestoreEventProgress()
     {
         foreach (var prize in Prizes.Take(GetCollected()).Where(static prize => !prize.IsGranted))

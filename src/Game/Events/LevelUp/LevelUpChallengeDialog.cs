@@ -26,7 +26,7 @@ public sealed class LevelUpChallengeDialog : GameEventMapDialog
         UIAssistant.main.ShowDialog(DialogName, activeEvent, sequenceComplete);
     }
 
-    /// <summary>A player who has begun to play is not interrupted.</summary>
+    /// <summary>Does not show the dialog if the event is finished, or if the player has already started a level.</summary>
     public static void ShowEventAnnouncement(EventType eventType, Action? sequenceComplete)
     {
         var challenge = ChallengeEventAssistant.GetEvent(eventType);

@@ -113,7 +113,7 @@ public sealed class LevelUpChallengeEvent(KZBaseGameEvent gameEvent) : Challenge
 
     public override bool CheckIsActiveBaseConditionsForDisplay() => base.CheckIsActiveBaseConditionsForDisplay() && IsUnlockLevelMet;
 
-    /// <summary>Also for a chest that the last run had no time to open.</summary>
+    /// <summary>True also if the last run ended before it could open a chest.</summary>
     public override bool HasPendingAppLaunchAnnouncements() =>
         base.HasPendingAppLaunchAnnouncements() || (ChallengeEventAssistant.IsEventActiveUnlockedAndNotComplete(this) && IsPEF());
 

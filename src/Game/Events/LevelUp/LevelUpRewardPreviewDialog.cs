@@ -19,7 +19,7 @@ public sealed class LevelUpRewardPreviewDialog : DialogPanel
     [TextKey]
     public string Targeti2Keys = "LUC_RewardPreview_Description";
 
-    /// <param name="input">The box, the level, and perhaps what to call when the dialog has gone.</param>
+    /// <param name="input">The box, the level, and optionally the callback for when the dialog has closed.</param>
     public override void ShowScreen(object?[] input)
     {
         if (input is not [PrizeBoxType box, int level, ..])

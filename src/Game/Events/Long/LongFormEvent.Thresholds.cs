@@ -44,7 +44,7 @@ public sealed partial class LongFormEvent
 
     /// <summary>Finds a prize among those of all thresholds.</summary>
     /// <param name="nth">From 0.</param>
-    /// <param name="thresholdNumber">From 1; -1 when there are not so many.</param>
+    /// <param name="thresholdNumber">From 1; -1 if there are not so many such rewards.</param>
     public bool TryGetNthRewardOfType(RewardType rewardType, int nth, out string? rewardId, out int thresholdNumber)
     {
         var prizes = _thresholdData.Values.SelectMany(static threshold => threshold.Rewards, static (threshold, reward) => (threshold.Id, Reward: reward));

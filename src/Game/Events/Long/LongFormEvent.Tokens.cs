@@ -27,7 +27,7 @@ public sealed partial class LongFormEvent
         }
     }
 
-    /// <summary>For tokens that are a prize of something else.</summary>
+    /// <summary>Adds tokens that are a reward from another feature.</summary>
     public void AddTokens(RewardData tokenReward)
     {
         if (tokenReward.Type != RewardType.long_form_token)

@@ -14,7 +14,7 @@ public class SLTLEventData : DataAsset
     [Required]
     public AssetByGuidBundleReference? MyBundledEventCanvas;
 
-    /// <summary>For the chests of the map that have no look of their own.</summary>
+    /// <summary>The look of the map's chests, unless a chest has its own.</summary>
     public AssetByGuidBundleReference? MyBundledMapPrizeNode;
 
     /// <summary>The picture behind the boards of the event's levels.</summary>
@@ -28,7 +28,7 @@ public class SLTLEventData : DataAsset
     /// </summary>
     public AudioAssistant.SoundBank? SoundBank = new();
 
-    /// <summary>For events that bring a piece of their own: how a level's targets show it.</summary>
+    /// <summary>The picture of the event's own piece among a level's targets.</summary>
     public Sprite? InjectTargetSprite;
 
     public SceneObject? InjectChipTemplate;

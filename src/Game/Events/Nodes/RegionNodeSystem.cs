@@ -44,7 +44,9 @@ public sealed class RegionNodeSystem : Component
 
     public bool EventHasNode(EventBase eventOwner) => _nodes != null && _nodes.Exists(node => node.EventOwner == eventOwner);
 
-    /// <summary>A node that no event requests keeps its icon.</summary>
+    /// <summary>
+    /// Asks the live events which nodes they need, and gives each node its icon. A node that no event requests keeps its icon.
+    /// </summary>
     public void RequestNodeIcons()
     {
         MessengerEvents.RegionNodes.OnRegionNodeIconsRequested.Broadcast();

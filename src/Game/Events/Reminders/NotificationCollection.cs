@@ -22,7 +22,7 @@ public sealed class NotificationCollection : DataAsset
     {
         public int Id;
 
-        /// <summary>Before the end.</summary>
+        /// <summary>Minutes before the end of the event.</summary>
         public int Minutes;
 
         public int Group = -1;

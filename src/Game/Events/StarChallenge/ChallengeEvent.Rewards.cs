@@ -1,6 +1,8 @@
 namespace Game;
 
-/// <summary>Each interval pays once. What it brings is owed from the save that has the win, or else from the opening of its chest.</summary>
+/// <summary>
+/// Each interval pays its reward once. The reward is recorded as owed in the same save as the win, or else when its chest is opened.
+/// </summary>
 public partial class ChallengeEvent
 {
     private const int Granted = 2;
@@ -8,7 +10,7 @@ public partial class ChallengeEvent
     /// <summary>What the level being played has brought so far.</summary>
     public virtual int CurrentAccumulatedValue => 0;
 
-    /// <summary>Giving the level up would cost the player something here.</summary>
+    /// <summary>True if giving up the level would cost the player progress in this event.</summary>
     public virtual bool ShouldShowAreYouSure => false;
 
     /// <summary>The intervals whose end the player has been shown, and whose reward is still only promised.</summary>

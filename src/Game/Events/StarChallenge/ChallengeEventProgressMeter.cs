@@ -25,7 +25,7 @@ public sealed class ChallengeEventProgressMeter : Component
 
     private int _nextChestIndex = -1;
 
-    /// <summary>Shows what the player saw last, and then what has come since.</summary>
+    /// <summary>Shows the progress that the player saw last, and then animates what has been added since.</summary>
     public IEnumerator<Wait> SetMeterForEvent(ChallengeEvent? cEvent)
     {
         while (!IsActiveAndEnabled)

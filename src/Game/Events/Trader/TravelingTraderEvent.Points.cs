@@ -10,7 +10,7 @@ public sealed partial class TravelingTraderEvent : IBuffable, IPostLevelFlowClie
     private int _lastPointsDelta;
     private bool _hasPendingAnimations;
 
-    /// <summary>The level is won, and what its fireworks still bring counts at once.</summary>
+    /// <summary>The level is won, so points that its fireworks still bring count at once.</summary>
     private bool isBanked;
 
     /// <summary>The points of the level, until the map has shown them.</summary>

@@ -10,7 +10,7 @@ public abstract class InjectableIconBase
 {
     protected SceneObject? _currentVisualIcon;
 
-    /// <summary>The smallest stands at the top.</summary>
+    /// <summary>The icon with the smallest number stands at the top.</summary>
     public abstract long Priority { get; set; }
 
     public abstract long Id { get; set; }

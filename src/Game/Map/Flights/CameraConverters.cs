@@ -29,7 +29,7 @@ public sealed class CameraPositionConverter(Camera? objectCamera, Camera? target
     public override Vector3 GetConvertedPosition() => ObjectCameraToRenderCameraCoordinates(ObjectCamera, TargetCamera, objectPosition);
 }
 
-/// <summary>Wherever an object is now, or was last seen: an event may end while its star is on the way.</summary>
+/// <summary>The position of an object or, once it is destroyed, its last one: an event may end while its star is on the way.</summary>
 public sealed class CameraTransformPositionConverter(Camera? objectCamera, Camera? targetCamera, Transform? objectTransform)
     : CoordinatesCameraConverterBase(objectCamera, targetCamera)
 {

@@ -66,7 +66,7 @@ public sealed class AvatarSplineWalker : Component
         onSuccess?.Invoke();
     }
 
-    /// <param name="aproximation">In how many straight steps it is measured.</param>
+    /// <param name="aproximation">The number of straight pieces into which the curve is divided to measure it.</param>
     public float GetVectorDistance(BezierSpline spline, int from, int to, int aproximation)
     {
         Spline = spline;

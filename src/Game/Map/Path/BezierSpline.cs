@@ -49,7 +49,7 @@ public sealed class BezierSpline : Component
 
     public Vector3 GetControlPoint(int index) => points[index];
 
-    /// <summary>An anchor takes its handles along.</summary>
+    /// <summary>Moves a point. An anchor's handles move with it.</summary>
     public void SetControlPoint(int index, Vector3 point)
     {
         if (index % 3 == 0)

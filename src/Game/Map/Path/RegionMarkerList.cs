@@ -7,7 +7,7 @@ public sealed class RegionMarkerList : Component
 {
     public List<Transform?> OrderedLevelMarkers = [];
 
-    /// <summary>The path goes on to it, if the bridge is enabled.</summary>
+    /// <summary>The first node of the next region. The path continues to it if the bridge is enabled.</summary>
     public Transform? NextRegionFirstNode;
 
     public SceneObject? SplineGO;
@@ -52,7 +52,7 @@ public sealed class RegionMarkerList : Component
         FillSplineWithPoint();
     }
 
-    /// <summary>Follows markers that were moved; the handles keep their shape.</summary>
+    /// <summary>Updates the path after markers were moved; the handles keep their shape.</summary>
     [Operation] public void UpdateSplineNodes() => FillSplineWithPoint();
 
     [Operation] public void AutoSmoothCurve()

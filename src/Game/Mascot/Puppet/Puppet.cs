@@ -144,7 +144,7 @@ public sealed partial class Puppet : Component
     {
         public static Pose AtRest => new() { Height = 1, Lids = 1 };
 
-        /// <summary>After a clip that ends with a whole turn he does not turn back.</summary>
+        /// <summary>Turns the shorter way, so that the mascot does not turn back after a clip that ends with a whole turn.</summary>
         public Pose Towards(in Pose other, float share) => new(
             Vector2.Lerp(Place, other.Place, share),
             float.Lerp(Lean, other.Lean, share),

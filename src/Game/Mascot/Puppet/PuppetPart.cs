@@ -27,7 +27,7 @@ public sealed class PuppetPart : Component
     /// <summary>From 0 for a thing as flat as paper to 1 for one that looks the same from all sides.</summary>
     public float Roundness;
 
-    /// <summary>Draws it over what lies this much nearer to the viewer.</summary>
+    /// <summary>Draws the picture in front of parts that are up to this much nearer to the viewer.</summary>
     public float Nearness;
 
     /// <summary>Degrees, counter-clockwise as seen from the front.</summary>

@@ -17,7 +17,7 @@ public sealed partial class SuperStormAssistant
     [Content]
     private Camera? GameCam;
 
-    /// <summary>Crackles on what has been struck.</summary>
+    /// <summary>The crackling effect on a struck cell.</summary>
     [Content]
     private SceneObject? sizzleTemplateVfx;
 

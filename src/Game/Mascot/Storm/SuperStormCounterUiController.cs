@@ -72,13 +72,13 @@ public sealed class SuperStormCounterUiController : Component, IStormCounter
 
     private bool IsComplete => _superStormCounter != null && _boltAmountText != null && _boltAmountIncreaseText != null && SuperStormAssistant.HasInstance();
 
-    /// <param name="showPrevValue">As it was before the last level.</param>
+    /// <param name="showPrevValue">If true, shows the charge from before the last level.</param>
     public void UpdateStormCounter(bool showPrevValue)
     {
         if (_superStormCounter == null)
             return;
 
-        // Only what there was room for has been added.
+        // If the storm was nearly full, it took only a part of the new charges.
         var charges = Storm.CurrentChargeCount - (showPrevValue ? Storm.RecentChargeDeltaTrimmed : 0);
         SetStormCounterText(charges);
         SetCloudColor(charges);

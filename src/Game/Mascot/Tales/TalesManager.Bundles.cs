@@ -11,7 +11,7 @@ public sealed partial class TalesManager
     private const string AssetsBundle = "tale_assets_bundle";
     private const string _downloadedTaleKey = "dl_tale_";
 
-    /// <summary>Where the configuration has the tale's files for this platform.</summary>
+    /// <summary>The path in the configuration of the tale's files for this platform.</summary>
     public static string GetTaleAssetConfigPath(int taleId) => $"{PathOf(taleId)}.{ConfigBundle.Platform}";
 
     /// <param name="path">The configuration path of the file, or of its group.</param>

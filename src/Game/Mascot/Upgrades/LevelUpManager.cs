@@ -12,7 +12,7 @@ public sealed partial class LevelUpManager : MonoService<LevelUpManager>
 
     private readonly List<LevelUpgradeRewardData> _cachedConfigUpgrades = [];
 
-    /// <summary>All that the game has a card for.</summary>
+    /// <summary>All upgrades for which the game has a card.</summary>
     [Content]
     private List<LevelUpgradeRewardData> _rewardUpgrades = [];
 

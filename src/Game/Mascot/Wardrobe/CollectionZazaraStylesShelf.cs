@@ -16,7 +16,7 @@ public class CollectionZazaraStylesShelf : Component
 
     private List<Style> _styles = [];
 
-    /// <summary>Its place from the top.</summary>
+    /// <summary>The shelf's index, counted from the top.</summary>
     [Runtime]
     public int ShelfId { get; private set; }
 
@@ -57,7 +57,7 @@ public class CollectionZazaraStylesShelf : Component
 
     public void SetContentActive(bool isActive) => shelfContent.SetActive(isActive);
 
-    /// <summary>Makes the pictures one after the other, as the frames have time for them.</summary>
+    /// <summary>Creates the pictures one after the other, whenever a frame has time left.</summary>
     public IEnumerator<Wait> LoadContent()
     {
         foreach (var spot in StyleSpots)

@@ -21,7 +21,7 @@ public sealed partial class CollectionZazaraStylesWardrobe : Component
     [Required]
     private CollectionZazaraStylesShelf ShelfTemplate;
 
-    /// <summary>For the first shelf of each category.</summary>
+    /// <summary>The template for the first shelf of each category.</summary>
     [Required]
     private CollectionZazaraStylesTitleShelf ShelfWithTitleTemplate;
 

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>When several blockers are hit at once, the higher goes first.</summary>
+/// <summary>When several blockers are hit at once, the one with the highest priority is hit first.</summary>
 public static class BlockPriority
 {
     public const int Highest = 5;

@@ -11,7 +11,7 @@ public partial class MagicCarpet : IBlock
 
     private ClipPlayer clips;
 
-    /// <summary>It has left the cell in which the level placed it.</summary>
+    /// <summary>The carpet has left the cell in which the level placed it.</summary>
     private bool isActive;
 
     private bool flyAnimPlaying;

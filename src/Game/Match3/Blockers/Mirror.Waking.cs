@@ -18,7 +18,7 @@ public partial class Mirror
     [Content]
     private SceneObject energyBolt;
 
-    /// <summary>Flies off when it breaks.</summary>
+    /// <summary>The splinters that fly off when the mirror breaks.</summary>
     [Required]
     [Content]
     private SceneObject debris;

@@ -9,7 +9,7 @@ public abstract class TieredBlock : IBlock
     [Content]
     private List<Tier> tiers = [];
 
-    /// <summary>What can be seen for a moment after the last hit.</summary>
+    /// <summary>The picture that is left for a moment after the last hit.</summary>
     [Content]
     private Sprite? remains;
 
@@ -69,7 +69,7 @@ public abstract class TieredBlock : IBlock
         [Required]
         public Sprite look;
 
-        /// <summary>Flies off when it is hit.</summary>
+        /// <summary>The splinters that fly off when the blocker is hit.</summary>
         [Required]
         public SceneObject debris;
     }

@@ -18,7 +18,7 @@ public partial class FieldAssistant
         return bomb;
     }
 
-    /// <summary>The same on any ordinary piece; false when there is none.</summary>
+    /// <summary>Puts a bomb in the place of any ordinary piece; false if there is none.</summary>
     public bool AddPowerup(string powerup, bool sendExistingChipToPowerup)
     {
         var cells = Slot.GetFiltered(static slot => slot.chip != null && slot.chip.logic is SimpleChip && !slot.chip.busy);

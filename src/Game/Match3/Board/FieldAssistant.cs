@@ -20,7 +20,7 @@ public partial class FieldAssistant : Component
 
     public SceneObject GetItem(string key) => Expect(key, ContentAssistant.main!.GetItem(key));
 
-    /// <summary>The same at a place in the world.</summary>
+    /// <summary>Creates a copy of a template at a position in the world.</summary>
     public SceneObject GetItem(string key, Vector3 position) => Expect(key, ContentAssistant.main!.GetItem(key, position));
 
     protected override void OnCreated() => main = this;

@@ -16,7 +16,7 @@ public sealed class MainMenuTaleButton : ButtonToogleMapBase
     [Required]
     public SceneObject ScrollHolderObject;
 
-    /// <summary>For the tutorial, and before the tales are open.</summary>
+    /// <summary>Shown during the tutorial, and before the tales are unlocked.</summary>
     public AssetByGuidBundleReference? DefaultCallout;
 
     public Vector3 CalloutPosition = new(0, 45, 0);
@@ -102,7 +102,7 @@ public sealed class MainMenuTaleButton : ButtonToogleMapBase
         UpdateButtonState();
     }
 
-    /// <summary>The old bubble stays until the new one's bundle is there.</summary>
+    /// <summary>The old bubble stays until the bundle of the new one has been loaded.</summary>
     public void TryToInstantiateCurrentTaleCallout()
     {
         if (Tales is not { } tales)

@@ -18,7 +18,7 @@ public sealed class BundledAssetAutoLoader_Image : BundledAssetAutoLoader<Sprite
     }
 }
 
-/// <summary>The same for a picture that lies in the bundle as a JPEG or PNG file.</summary>
+/// <summary>Shows a picture that is stored in a bundle as a JPEG or PNG file.</summary>
 public sealed class BundledAssetAutoLoader_ImageAsBytes : BundledAssetAutoLoader<FileAsset>
 {
     public Image? TargetImage;

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Introduces the daily event, with what the last win in a row pays.</summary>
+/// <summary>Introduces the daily event, and shows the reward for the last win of a full streak.</summary>
 public sealed class DopeAnnouncePopup : SLTLEAnnouncementDialog
 {
     public new const string DialogName = "DOPEannounceDialog";

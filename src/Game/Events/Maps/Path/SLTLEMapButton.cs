@@ -26,7 +26,7 @@ public class SLTLEMapButton : GameEventButtonMapUI
     }
 }
 
-/// <summary>The same for a climb.</summary>
+/// <summary>The button of a climb with a skin.</summary>
 public sealed class SCCmapButton : SLTLEMapButton
 {
     public SCCmapButton() => EventType = EventType.SkinnableCloudyClimb;

@@ -55,7 +55,7 @@ public class SLTLEMapDialog : DialogPanel
     }
 }
 
-/// <summary>The same for a climb, with a picture of the game's own behind it.</summary>
+/// <summary>The map of a climb, with one of the game's own pictures behind it.</summary>
 public sealed class SCCMapDialog : SLTLEMapDialog
 {
     public Image? MapBackgroundImage;

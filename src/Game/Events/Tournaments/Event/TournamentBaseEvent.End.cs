@@ -102,7 +102,7 @@ public abstract partial class TournamentBaseEvent
         GameEvent = pastDueEvent;
         if (MarkedAsFinished)
         {
-            // It was settled on another device.
+            // The tournament was settled on another device.
             pastDueEvent.Remove();
             return;
         }

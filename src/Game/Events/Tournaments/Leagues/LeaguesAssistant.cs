@@ -16,7 +16,7 @@ public sealed partial class LeaguesAssistant : MonoService<LeaguesAssistant>
 
     static LeaguesAssistant() => Vandrel.KZ.Tools.SdkHelper.Ended += () => leagues = [];
 
-    /// <summary>Always one that exists, once the leagues are known.</summary>
+    /// <summary>Always an existing league, once the leagues are known.</summary>
     public static int CurrentLeagueId
     {
         get

@@ -19,7 +19,7 @@ public sealed class TournamentRank : Component
     [TextKey]
     public string RankLocKey = "Events_Icon_Rank";
 
-    /// <summary>For a player who has no rank yet.</summary>
+    /// <summary>The text for a player who has no rank yet.</summary>
     [TextKey]
     public string ReadyLocKey = "Events_Pre_Enroll";
 

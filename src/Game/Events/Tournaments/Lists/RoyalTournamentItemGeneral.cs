@@ -46,7 +46,7 @@ public sealed class RoyalTournamentItemGeneral : Component
         notYou.SetUserName(name);
     }
 
-    /// <param name="identity">Whose picture it is. The row may show somebody else by the time it comes.</param>
+    /// <param name="identity">The player whose picture it is. The row may show another player by the time the picture has been loaded.</param>
     public void SetAvatar(Sprite? picture, Guid? identity)
     {
         if (picture == null || (identity ?? currentIdentity) != currentIdentity)

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>What a rank may bring. It counts the rewards without naming them, and gives only a range for the gold.</summary>
+/// <summary>Shows the possible reward of a rank: the number of items, but not which, and a range for the gold.</summary>
 public class LeaderboardRewardPreviewDialog : ChestPreview
 {
     public string TemplatePattern = "{0}";

@@ -23,7 +23,7 @@ public sealed class PreEnrollAnnouncePopup : Component
 
     private TournamentBaseEvent? evt;
 
-    /// <summary>All leagues, with the one that the player is in.</summary>
+    /// <summary>Opens the list of leagues.</summary>
     [Operation] public void OnLeagueInfoButtonPressed() => UIAssistant.main.ShowDialog(LeagueDialog.DialogName, true);
 
     protected override void OnEnabled()

@@ -59,7 +59,7 @@ public sealed partial class RoyalTournamentEvent(KZBaseGameEvent gameEvent) : La
             Log.Error("There is no Toyal Tournaments now, but you trying to grand crown,");
     }
 
-    /// <summary>A stage is passed, however many crowns it brings.</summary>
+    /// <summary>Counts the stage as passed, even if it brings no crowns.</summary>
     public void GrantCrown(int amount)
     {
         eventSaveData.LastPassedLevelNum++;

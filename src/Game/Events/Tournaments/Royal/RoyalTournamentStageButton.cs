@@ -72,7 +72,7 @@ public sealed class RoyalTournamentStageButton : RoyalTournamentPlayButton
         ButtonText.UpdateText();
     }
 
-    /// <summary>For the clips.</summary>
+    /// <summary>Called by clips.</summary>
     [Operation] public void PlaySound(string key) => AudioAssistant.Shot(key);
 
     protected override void OnCreated()

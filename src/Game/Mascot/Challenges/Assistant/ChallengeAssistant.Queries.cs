@@ -2,7 +2,7 @@ using Game;
 
 namespace ChallengeSystem;
 
-/// <content>Which challenges there are.</content>
+/// <content>Queries about the current challenges.</content>
 public sealed partial class ChallengeAssistant
 {
     private List<IChallengeProvider> OpenProviders => IsEnabledAndUnlocked ? _iChallengeProviders : [];

@@ -2,7 +2,7 @@ using Game;
 
 namespace ChallengeSystem;
 
-/// <content>What the mascot on the map and analytics ask.</content>
+/// <content>The answers for the mascot on the map and for analytics.</content>
 public sealed partial class ChallengeAssistant : IMascotChallenges, IChallengeReport
 {
     bool IMascotChallenges.IsAnythingCollectable => GetAllChallenges().Exists(static challenge => challenge.IsAnythingCollectable());

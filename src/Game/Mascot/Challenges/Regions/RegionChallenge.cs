@@ -19,7 +19,7 @@ public class RegionChallenge(
         ChallengeParsedData challengeData, int regionId, Func<Challenge, int, IEnumerable<RewardData>> claimChallengeRewardDelegate) =>
         new(challengeData, regionId, claimChallengeRewardDelegate, AnalyticsIdOf(challengeData.Flow, regionId));
 
-    /// <summary>From the record of a run that is over.</summary>
+    /// <summary>Creates the challenge from the record of a run that is over.</summary>
     public static RegionChallenge CreateClosed(
         SceneObject? challengeTileTemplate, ChallengeParsedData challengeParsedData, int regionId, CachedChallengeData cachedChallengeData,
         Func<Challenge, int, IEnumerable<RewardData>> claimChallengeRewardDelegate) =>

@@ -80,7 +80,7 @@ public sealed partial class RegionChallengeProvider
     /// <summary>Iterates over a copy, since a challenge that its activation completes is removed from the list.</summary>
     private void ActivateCurrentChallenges() => ChallengeProvider.challenges.ToList().ForEach(ActivateChallenge);
 
-    /// <summary>Designers may have added them since the player came to the region.</summary>
+    /// <summary>Starts challenges that designers have added since the player came to the region.</summary>
     private void ActivateNewChallenges() => ChallengeProvider.challenges.FindAll(static challenge => !challenge.IsActive).ForEach(ActivateChallenge);
 
     private void CompleteCurrentChallenges()

@@ -12,7 +12,7 @@ public sealed partial class RegionChallengeProvider : FlowChallengeProvider<Regi
 {
     public SceneObject? ComingSoonChallengeTileTemplate;
 
-    /// <summary>For challenges that the mascot rewards with something to wear.</summary>
+    /// <summary>The tile for challenges that have a style among their rewards.</summary>
     public SceneObject? StyleChallengeTileTemplate;
 
     private const int None = -1;

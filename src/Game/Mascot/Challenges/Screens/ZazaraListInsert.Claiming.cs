@@ -24,7 +24,7 @@ public sealed partial class ZazaraListInsert
     [Content]
     private string soundName_PressClaim = "";
 
-    /// <summary>For the last goal.</summary>
+    /// <summary>The sound for claiming the last goal.</summary>
     [Content]
     private string soundName_PressClaimFinal = "";
 

@@ -26,7 +26,7 @@ public class TimedChallenge(ChallengeParsedData challengeData, Func<Challenge, i
 
     public static TimedChallenge CreateAvailable(ChallengeParsedData parsed, Func<Challenge, int, IEnumerable<RewardData>> claimDelegate) => new(parsed, claimDelegate, "");
 
-    /// <summary>From the record of a run that is over.</summary>
+    /// <summary>Creates the challenge from the record of a run that is over.</summary>
     public static TimedChallenge CreateClosed(
         SceneObject? tileTemplate, ChallengeParsedData parsed, CachedChallengeData record, Func<Challenge, int, IEnumerable<RewardData>> claimDelegate) =>
         new(parsed.ForClosedRun(record, tileTemplate), claimDelegate, parsed.Flow == null ? "" : AnalyticsIdOf(parsed.Flow, record)) { cachedData = record };

@@ -11,7 +11,7 @@ public sealed partial class TalePreviewPopup
     [Required]
     public SceneObject ProgressBarContainer;
 
-    /// <summary>Its amount is the progress.</summary>
+    /// <summary>The filled part of this image shows the progress.</summary>
     [Required]
     public Image ProgressBar;
 

@@ -76,7 +76,7 @@ public sealed partial class TalesHubScreen : DialogPanelTweenAnimation
         SetInteractable(false);
     }
 
-    /// <summary>A tale may come from the server while the player stands before the shelves.</summary>
+    /// <summary>Adds the books of tales that the game has learned of since the player entered the hub.</summary>
     private void AddLateBooks()
     {
         var free = books.FindAll(static book => book.IsPlaceholder());

@@ -8,7 +8,7 @@ public sealed partial class TalesSceneUI : Component
     [Required]
     public Text ScrollsAmount;
 
-    /// <summary>Its amount is the progress.</summary>
+    /// <summary>The filled part of this image shows the progress.</summary>
     [Required]
     public Image TaleProgress;
 

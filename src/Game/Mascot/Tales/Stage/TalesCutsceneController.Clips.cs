@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <content>What the clips of a scene can ask for.</content>
+/// <content>The operations that the clips of a scene can call.</content>
 public sealed partial class TalesCutsceneController
 {
     [Operation] public void SetDialogText(string text) => SetTalesText.SetTalesTextMessage.Broadcast(SetTalesText.TalesTextStyle.Dialog, text);
