@@ -58,7 +58,10 @@ public sealed class LocalBackend : IDisposable
         }
     }
 
-    /// <summary>False when the database cannot be opened. That has been reported, and every call is refused.</summary>
+    /// <summary>
+    /// False if the database cannot be opened. The reason is in the log. Each call then tries to open it again, and is refused if that
+    /// fails.
+    /// </summary>
     public bool WaitUntilOpen() => stage.Result != null;
 
     /// <summary>Looks into the database, or changes it, between two calls.</summary>

@@ -8,7 +8,10 @@ using Net.Vandrel.Services.Tallyhouse;
 
 namespace Backend.Ledger;
 
-/// <summary>What there is to own and to buy. It is read from the content storage for each call, so what is published counts at once.</summary>
+/// <summary>
+/// The items that players can own, and the packages that they can buy. Both are read from the content storage for each call, so what is
+/// published counts at once.
+/// </summary>
 internal sealed class Catalogue(ContentStorage storage)
 {
     public Edition Current => storage.Find("economy/catalogue.json") is { } bytes ? Tallyhouse.Read<Edition>(Encoding.UTF8.GetString(bytes)) : new Edition();

@@ -39,7 +39,7 @@ internal sealed class Holdings(Database db, Guid app, Guid player)
     /// <returns>False when an amount would no longer fit.</returns>
     public bool Give(BucketID? id, IEnumerable<ItemUnit> units) => Change(Open(id), units, 1);
 
-    /// <returns>False when there is not that much.</returns>
+    /// <returns>False if the bucket has fewer units.</returns>
     public bool Take(BucketID? id, IEnumerable<ItemUnit> units) => Change(Open(id), units, -1);
 
     public bool Drop(BucketID id)

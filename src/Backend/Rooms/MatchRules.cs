@@ -5,7 +5,7 @@ using Net.Vandrel.Services.Dashwire;
 
 namespace Backend.Rooms;
 
-/// <summary>What the configuration of a match says about those who play it.</summary>
+/// <summary>The rules for a match's players, from its configuration.</summary>
 internal sealed class MatchRules(MatchConfig config)
 {
     /// <summary>For each seat, the team that sits there. Where all play against all, everybody is a team.</summary>

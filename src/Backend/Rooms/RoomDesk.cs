@@ -9,7 +9,10 @@ using static Net.Vandrel.Services.Dashwire.RoomService;
 
 namespace Backend.Rooms;
 
-/// <summary>Lets players into their rooms. A token is good for its player until the room closes, so whoever drops out can come back.</summary>
+/// <summary>
+/// Lets players into their rooms. A token is good for its player until the room closes, so players whose connection has broken can come
+/// back.
+/// </summary>
 internal sealed class RoomDesk(Backstage stage) : RoomServiceServer<Visitor, string>(stage.Marshaller)
 {
     private const sbyte NoSeat = 1;

@@ -84,7 +84,7 @@ internal sealed partial class Accounts
         return (salt, await Hash(password, salt));
     }
 
-    /// <summary>All who sign up at one backend are friends.</summary>
+    /// <summary>Creates an account, which becomes a friend of everybody else who has signed up at this backend.</summary>
     public Account SignUp(string name, string portrait, (byte[] Salt, byte[] Hash) password)
     {
         name = Tidy(name);
@@ -146,7 +146,7 @@ internal sealed partial class Accounts
     public bool AreFriends(string one, string other) => stage.Db.One<bool>("SELECT 1 FROM social_friends WHERE account = ?1 AND friend = ?2", one, other);
 
     /// <summary>In the order in which they became friends.</summary>
-    /// <param name="plays">Those who have allowed the app, or those who have not.</param>
+    /// <param name="plays">True for the friends who have allowed the app, false for the others.</param>
     public List<(long Place, Account Friend)> FriendsOf(Member member, bool plays, long after = 0, int limit = int.MaxValue) => stage.Db.All(
         """
         SELECT id, name, portrait, friends.rowid FROM social_friends friends JOIN social_accounts ON id = friend

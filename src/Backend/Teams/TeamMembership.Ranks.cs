@@ -7,7 +7,7 @@ using static Net.Vandrel.Services.Teams.Privilege;
 
 namespace Backend.Teams;
 
-/// <content>What members with the privilege do to those below them. Whoever may invite also answers those who ask to join.</content>
+/// <content>What members with a privilege can do to members of lower rank. Members who may invite also answer the requests to join.</content>
 internal sealed partial class TeamMembership
 {
     public override Either<RecruitmentFailure, CommonSuccess> Accept(Caller ctx, TeamId teamId, UserId userId)

@@ -65,9 +65,9 @@ internal static partial class TeamRules
         Dictionary<string, UnmetCondition> unmet = [];
         foreach (var (name, least) in required)
         {
-            var isTold = told.TryGetValue(name, out var value);
-            if (!isTold || value < least)
-                unmet[name] = new UnmetCondition(least, isTold ? value : null);
+            var hasValue = told.TryGetValue(name, out var value);
+            if (!hasValue || value < least)
+                unmet[name] = new UnmetCondition(least, hasValue ? value : null);
         }
 
         return unmet.Count > 0 ? new(unmet) : null;

@@ -1,6 +1,6 @@
 namespace Match3Editor;
 
-/// <summary>The dialogue in which a kind of game lets the properties of its levels be set.</summary>
+/// <summary>The dialogue for the properties of a level. Each kind of game has its own.</summary>
 public interface ILevelProperties
 {
     void Init();

@@ -3,8 +3,8 @@ using System.Collections.Generic;
 namespace Engine;
 
 /// <summary>
-/// Plays named clips on its object, one at a time. A clip that is missing is reported once and counts as finished, so
-/// nobody waits for it in vain.
+/// Plays named clips on its object, one at a time. A clip that is missing is reported once and counts as finished, so code
+/// that waits for its end can go on.
 /// </summary>
 public sealed class ClipPlayer : Component
 {

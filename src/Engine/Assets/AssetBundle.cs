@@ -74,17 +74,17 @@ public sealed class AssetBundle : EngineObject
         IsDestroyed = true;
     }
 
-    /// <summary>Whether it has a file of that whole path.</summary>
+    /// <summary>Whether the bundle has a file with this full path.</summary>
     public bool Contains(string entry) => entries.ContainsKey(entry);
 
-    /// <summary>The bytes of a file by its whole path; null when there is none.</summary>
+    /// <summary>The bytes of the file with this full path; null if there is no such file.</summary>
     public byte[]? ReadBytes(string entry) => entries.TryGetValue(entry, out var exact) ? files.Read(exact) : null;
 
     internal Pack? OpenInside(string entry) => entries.TryGetValue(entry, out var exact) ? files.OpenInside(exact) : null;
 
     internal List<ContentLine>? ReadLines(string entry)
     {
-        // A scene may use the same template a hundred times.
+        // Keep the parsed lines: a scene may use the same template a hundred times.
         if (parsed.TryGetValue(entry, out var place) && place.TryGetTarget(out var lines))
             return lines;
         if (ReadBytes(entry) is not { } bytes)

@@ -26,7 +26,10 @@ public static class Assets
         return new LoadOperation<T>(() => core.ForEach(bundle => bundle.Prepare(AssetKinds.Of(typeof(T)), path)), () => Load<T>(path));
     }
 
-    /// <summary>A pack among the core files, by its whole path; null when there is none. Its files are read when somebody asks for them.</summary>
+    /// <summary>
+    /// The pack with this full path among the core files; null if there is no such pack. Its files are read when somebody
+    /// asks for them.
+    /// </summary>
     public static Pack? OpenPack(string entry) => Library.Core.Select(bundle => bundle.OpenInside(entry)).FirstOrDefault(pack => pack != null);
 
     /// <summary>Everything of a kind that is in memory, from the core and from all open bundles.</summary>

@@ -9,9 +9,8 @@ using Microsoft.Win32.SafeHandles;
 namespace Engine;
 
 /// <summary>
-/// A file full of content: an ordinary zip file, from disk or from memory. The file stays open, so a game that runs while
-/// the content is built again goes on with what it began with. It can be deleted all the same, and another one put in its
-/// place. Safe from any thread.
+/// A zip file with content, on disk or in memory. The file stays open: if the content is built again while the game runs,
+/// the game goes on with the old content. Even so, the file can be deleted or replaced. Thread-safe.
 /// </summary>
 public sealed class Pack : IContentFiles
 {

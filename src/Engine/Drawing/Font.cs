@@ -8,7 +8,7 @@ namespace Engine;
 /// </summary>
 public sealed class Font : Asset
 {
-    /// <summary>Each texel says how far the outline is: half is on it, more is inside.</summary>
+    /// <summary>Each texel holds the distance to the outline: 0.5 is on the outline, higher values are inside.</summary>
     public required Texture Texture { get; init; }
 
     /// <summary>How far from the outline the texture's distances reach, on either side.</summary>

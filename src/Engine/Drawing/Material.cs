@@ -7,7 +7,7 @@ namespace Engine;
 
 public enum Blend
 {
-    /// <summary>Over what is there. Vertices with alpha 0 add light instead, so both can share a batch.</summary>
+    /// <summary>Covers what is behind. Vertices with alpha 0 add light to it instead, so normal and glowing art can share a batch.</summary>
     Normal,
     Multiply,
     Opaque,

@@ -5,7 +5,10 @@ namespace Engine;
 
 /// <summary>One place along a ribbon.</summary>
 /// <param name="Color">As <see cref="Color.Packed"/> makes it.</param>
-/// <param name="Along">Where in the picture, from 0 at its left side to 1; its top runs along the ribbon's left.</param>
+/// <param name="Along">
+/// The column of the picture that is shown at this place, from 0 at its left edge to 1. The picture's top runs along the
+/// ribbon's left.
+/// </param>
 public readonly record struct RibbonPoint(Vector3 Position, float Width, uint Color, float Along);
 
 public sealed partial class Painter

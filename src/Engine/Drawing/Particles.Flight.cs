@@ -45,7 +45,7 @@ public sealed partial class Particles
     private void Advance(float seconds)
     {
         if (IsPlaying)
-            GiveBirth(seconds);
+            SpawnParticles(seconds);
         else if (alive.Count == 0)
             return;
 
@@ -76,7 +76,7 @@ public sealed partial class Particles
             bounds = Rect.Between(min - new Vector2(largest), max + new Vector2(largest));
     }
 
-    private void GiveBirth(float seconds)
+    private void SpawnParticles(float seconds)
     {
         if (isNewRound)
             particlesDue += Burst;

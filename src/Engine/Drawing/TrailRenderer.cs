@@ -51,8 +51,8 @@ public sealed class TrailRenderer : Renderer
 
     protected internal override void OnLateFrame()
     {
-        var gone = points.FindIndex(point => Time.Now - point.Time < Life);
-        points.RemoveRange(0, gone < 0 ? points.Count : gone);
+        var firstVisible = points.FindIndex(point => Time.Now - point.Time < Life);
+        points.RemoveRange(0, firstVisible < 0 ? points.Count : firstVisible);
 
         // The last point stays with the object until it is far enough from the one before.
         var here = (Transform.Position, Time.Now);

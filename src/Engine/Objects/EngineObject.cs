@@ -4,7 +4,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// Anything that can be destroyed while somebody still holds it. A destroyed object equals null, so test with
+/// An object that can be destroyed while other code still refers to it. A destroyed object equals null, so test with
 /// <c>== null</c>: the operators that look at the bare reference (<c>?.</c>, <c>??</c>, <c>is null</c>) do not compile.
 /// </summary>
 public abstract class EngineObject

@@ -106,7 +106,7 @@ public partial class Transform : Component
         }
     }
 
-    /// <summary>Grows whenever the world placement may have changed, so that others can keep what they derived from it.</summary>
+    /// <summary>Grows whenever the world placement may have changed, so that other code can cache values that depend on it.</summary>
     internal uint Version
     {
         get
@@ -118,7 +118,7 @@ public partial class Transform : Component
         }
     }
 
-    /// <summary>The same as <see cref="LocalToWorld"/> without a copy, for those who ask thousands of times a frame.</summary>
+    /// <summary>The same as <see cref="LocalToWorld"/> without a copy, for code that reads it thousands of times a frame.</summary>
     internal ref readonly Matrix4x4 ToWorld
     {
         get

@@ -37,8 +37,8 @@ public static class SafeFile
     }
 
     /// <summary>
-    /// Makes sure that the file is there, and that nobody else on a shared machine reads what somebody is about to write into it,
-    /// whatever folder it lies in.
+    /// Creates the file if it is missing, and lets only its owner read it. Call this before writing secrets into a folder
+    /// that other users of the machine can open.
     /// </summary>
     public static void Claim(string path)
     {

@@ -19,7 +19,7 @@ public sealed class MainThread : SynchronizationContext
 
     public static void Post(Action work) => Post(World.Current, work);
 
-    /// <summary>For threads that may outlive the world. Without one the work is dropped.</summary>
+    /// <summary>For threads that may outlive the world. If no world is running, the work is dropped.</summary>
     public static void TryPost(Action work)
     {
         if (World.CurrentIfAny is { } world)

@@ -16,7 +16,7 @@ public static class Time
 
     public static double UnscaledNow => World.Current.Clock.UnscaledNow;
 
-    /// <summary>Everything since the start, stalls included.</summary>
+    /// <summary>Time since the start, stalls included.</summary>
     public static double RealNow => World.Current.Clock.RealNow;
 
     public static long Frame => World.Current.Clock.Frame;

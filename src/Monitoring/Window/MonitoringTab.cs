@@ -1,6 +1,6 @@
 namespace Vandrel.KZ.Mediator.Monitoring;
 
-/// <summary>A page of the panel. It fills itself anew each time it is opened, and gives all rows back when it is closed.</summary>
+/// <summary>A page of the panel. It creates its content each time it is opened, and returns all rows to the pool when it is closed.</summary>
 public abstract partial class MonitoringTab(RectTransform root, SceneObjectsPool pool)
 {
     protected const string MUTATION_COLOR = "#008000ff";

@@ -107,12 +107,12 @@ public sealed partial class AnalyticsController : ControllerWithDeferredSave<Ana
     {
         deferredCall.Reset();
         RemoveOldest();
-        GoOn();
+        SendNext();
     }
 
-    private void Retry() => deferredCall.Call(GoOn);
+    private void Retry() => deferredCall.Call(SendNext);
 
-    private void GoOn()
+    private void SendNext()
     {
         eventSendProcessing = false;
         SendOldest();

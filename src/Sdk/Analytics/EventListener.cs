@@ -8,7 +8,9 @@ public delegate void EventListener(long id, AnalyticsCustomVariables variables);
 
 internal static class EventListeners
 {
-    /// <summary>Listeners run rules that came from a server, in the middle of a level or a purchase. Their failures stop here.</summary>
+    /// <summary>
+    /// Listeners run rules that came from a server, in the middle of a level or a purchase, so their exceptions are caught here.
+    /// </summary>
     public static void Raise(this EventListener? listeners, long id, AnalyticsCustomVariables variables)
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))

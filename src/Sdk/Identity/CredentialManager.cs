@@ -35,7 +35,7 @@ public sealed class CredentialManager : ControllerWithSave<UserCredentials>
 
     public string? Jwt => State!.CurrentJwt;
 
-    /// <summary>What proves at a login that the id is the player's own.</summary>
+    /// <summary>The secret that proves at a login that the id is the player's own.</summary>
     public string? Secret => Identity?.Keys.Find(key => key.Identity.Value == Id!.Value)?.Secret.SharedSecret;
 
     public bool HasAllCredentialsValid => GetStatus() == CredentialsStatus.HasAllCredentials;

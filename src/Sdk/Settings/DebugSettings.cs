@@ -9,7 +9,7 @@ public sealed class DebugSettings
 
     public bool EnableMeasuresInLive { get; set; }
 
-    /// <summary>Without it, players' builds neither measure nor show the panel.</summary>
+    /// <summary>If false, players' builds neither measure nor show the panel.</summary>
     public bool AllowMonitoringWithKzLiveDefine { get; set; }
 
     /// <summary>The SHA-256 of the panel's password.</summary>

@@ -57,7 +57,7 @@ public sealed class EventsTelemetryBucketInstance : TelemetryBucketInstance
 
 public sealed record EventOccurrences
 {
-    /// <summary>All of them, with a segment or without.</summary>
+    /// <summary>All occurrences, with a segment or without.</summary>
     public long NonSegmentOccurrences { get; set; }
 
     public Dictionary<string, long> SegmentOccurrences { get; init; } = [];

@@ -112,7 +112,7 @@ internal sealed class Copies
         return list;
     }
 
-    /// <summary>All objects and components first, then their members, so that none refers to one that is not there yet.</summary>
+    /// <summary>All objects and components first, then their members, because members may refer to any of them.</summary>
     private SceneObject OfTree(SceneObject original)
     {
         var copy = Build(original);

@@ -5,8 +5,8 @@ using System.Reflection.Emit;
 namespace Engine;
 
 /// <summary>
-/// Writes the code that copies the members of one type, field by field. That costs a fifth of a millisecond for
-/// each type, and makes each copy some thirty times faster than asking for the fields by name.
+/// Writes the code that copies the members of one type, field by field. That costs a fifth of a millisecond for each type,
+/// and makes each copy some thirty times faster than reflection does.
 /// </summary>
 internal static class CopyCode
 {

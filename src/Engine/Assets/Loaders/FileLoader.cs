@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Engine;
 
-/// <summary>A file as it is, by its whole path with folder and ending: levels, configuration, pictures that others made.</summary>
+/// <summary>A file as it is, by its full path with folder and extension: a level, a configuration, a picture.</summary>
 public sealed class FileAsset(byte[] bytes) : Asset
 {
     public byte[] Bytes { get; } = bytes;

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Engine;
 
-/// <summary>A `.frag` file, and a `.vert` file of the same name where a shader moves what it draws.</summary>
+/// <summary>A `.frag` file, and a `.vert` file of the same name if the shader also moves vertices.</summary>
 internal sealed class ShaderLoader : IAssetLoader
 {
     public object? Read(AssetBundle bundle, string path)

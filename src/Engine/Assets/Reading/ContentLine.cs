@@ -4,8 +4,8 @@ using System.Collections.Generic;
 namespace Engine;
 
 /// <summary>
-/// One line of a content file and the lines that are indented below it. It holds only names and texts: what they mean
-/// is up to whoever reads them.
+/// One line of a content file and the lines that are indented below it. It holds only names and texts, which the code that
+/// reads them interprets.
 /// </summary>
 public sealed class ContentLine
 {

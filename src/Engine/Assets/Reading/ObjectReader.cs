@@ -14,7 +14,7 @@ internal sealed class ObjectReader(AssetLibrary library)
 
     private int objects;
 
-    /// <summary>What fills in the members, to be run in this order when all objects are there.</summary>
+    /// <summary>The actions that set the members, to be run in this order once all objects exist.</summary>
     public Queue<Action> Members { get; } = new();
 
     /// <summary>Reports a line that makes no object, and returns null.</summary>

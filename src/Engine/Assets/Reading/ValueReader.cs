@@ -16,7 +16,10 @@ internal sealed partial class ValueReader(AssetLibrary library, ContentScope sco
         _ => throw line.Fault($"write yes or no, not \"{line.Value}\""),
     };
 
-    /// <summary>Sets the members that stand below a line. A wrong one is reported and keeps its value.</summary>
+    /// <summary>
+    /// Sets the members that stand below a line. If a value is wrong, the fault is reported, and the member keeps its old
+    /// value.
+    /// </summary>
     public void Fill(object owner, ContentLine line)
     {
         library.Check?.Add(owner, line);

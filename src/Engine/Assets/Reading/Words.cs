@@ -78,7 +78,7 @@ internal static class Words
         return line;
     }
 
-    /// <summary>Whether a quote begins that never ends.</summary>
+    /// <summary>Whether the line has an opening quote without a closing one.</summary>
     public static bool IsOpen(ReadOnlySpan<char> line)
     {
         for (var start = line.IndexOf('"'); start >= 0;)

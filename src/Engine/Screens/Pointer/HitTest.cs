@@ -79,7 +79,7 @@ internal static class HitTest
         private readonly Vector3 start = camera.ScreenToWorld(new Vector3(screen, 0));
         private readonly Vector3 direction = camera.Transform.Forward;
 
-        /// <summary>Where it meets the plane of an object, in the object's own space.</summary>
+        /// <summary>Where the ray meets the plane of an object, in the object's own space.</summary>
         public Vector2 Meet(Transform plane)
         {
             if (!Matrix4x4.Invert(plane.LocalToWorld, out var toLocal))

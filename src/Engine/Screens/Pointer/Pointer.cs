@@ -13,6 +13,6 @@ public static class Pointer
 
     private static PointerTracker Tracker => World.Current.Pointer;
 
-    /// <summary>What <see cref="IsOverScreens"/> would say at another place of the screen.</summary>
+    /// <summary>What <see cref="IsOverScreens"/> would be if the pointer were at this place of the screen.</summary>
     public static bool WouldBeOverScreens(Vector2 place) => HitTest.Find(place).Graphic is Graphic { IsBackdrop: false };
 }

@@ -123,7 +123,7 @@ public sealed class RectTransform : Transform
         }
     }
 
-    /// <summary>It waits for the frame's layout.</summary>
+    /// <summary>Whether the rectangle waits for the frame's layout.</summary>
     internal bool IsLayoutMarked { get; set; }
 
     /// <summary>Lower left, upper left, upper right, lower right.</summary>
@@ -141,7 +141,7 @@ public sealed class RectTransform : Transform
     public Vector2 FromScreen(Vector2 screen, Camera? camera) =>
         camera == null ? new Vector2(float.NaN) : new HitTest.Ray(camera, screen).Meet(this);
 
-    /// <summary>Makes it this large whatever its anchors are.</summary>
+    /// <summary>Sets the size on one axis, whatever the anchors are.</summary>
     public void SetSize(Axis axis, float value)
     {
         var delta = sizeDelta;

@@ -9,7 +9,7 @@ public enum DownloadMode
     NonResunable,
 }
 
-/// <summary>A download into a file. It goes on where an earlier one was broken off.</summary>
+/// <summary>A download into a file. Continues an earlier download of the same file that was interrupted.</summary>
 public sealed class ResumableStreamDownloader(DownloadOrder order, string path, ProgressCallback? progress, DownloadMode mode = DownloadMode.Resumable)
     : BaseDownloader(order)
 {

@@ -6,7 +6,7 @@ using Newtonsoft.Json.Linq;
 
 namespace Vandrel.KZ.Mediator;
 
-/// <summary>A configuration has no lists, only groups. This reads a group's children as one, whatever they are called.</summary>
+/// <summary>A configuration has no lists, only groups. This converter reads a group's children as a list, and ignores their names.</summary>
 public sealed class ConfigObjectsToListConverter<T> : JsonConverter
 {
     public override bool CanConvert(Type objectType) => objectType == typeof(List<T>);

@@ -9,8 +9,8 @@ using Vandrel.KZ.Bundles.Variables;
 namespace Vandrel.KZ.Bundles;
 
 /// <summary>
-/// Reads one configuration file in one pass, without the contract's records in between. On the wire a name may come after
-/// what it names, so nodes are made first and get their names and paths afterwards.
+/// Reads one configuration file in one pass, without the contract's records in between. In the file, the name of a node may follow its
+/// value, so nodes are made first, and get their names and paths afterwards.
 /// </summary>
 internal sealed partial class ConfigReader(JsonReader reader)
 {

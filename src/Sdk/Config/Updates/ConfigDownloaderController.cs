@@ -12,7 +12,7 @@ public sealed class ConfigDownloaderState
     public bool Downloaded { get; set; }
 }
 
-/// <summary>Asks the content storage for a newer configuration, downloads it, and remembers that it waits.</summary>
+/// <summary>Asks the content storage for a newer configuration, downloads it, and records that it waits to be applied.</summary>
 public sealed class ConfigDownloaderController : ControllerWithDeferredSave<ConfigDownloaderState>
 {
     public const string PROMOTED_CFG_URL = "config/promoted.json";

@@ -30,7 +30,7 @@ public sealed class InventoryComparer(IEqualityComparer<List<Bucket>> bucketComp
     public int GetHashCode(UserInventory inventory) => RuntimeHelpers.GetHashCode(inventory);
 }
 
-/// <summary>The same for buckets as the game sees them.</summary>
+/// <summary>Compares buckets like <see cref="BucketComparer"/>, but in the form that the game gets.</summary>
 public sealed class KZBucketComparer : IEqualityComparer<KZBucket[]>, IEqualityComparer<KZBucket>
 {
     public bool Equals(KZBucket[]? sourceBuckets, KZBucket[]? targetBuckets) =>

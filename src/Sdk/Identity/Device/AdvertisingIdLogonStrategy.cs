@@ -7,7 +7,7 @@ namespace Vandrel.KZ.Mediator.LogonStrategy;
 /// <summary>The advertising id of the store that the game came from; without one the system's id, and without that the engine's.</summary>
 public sealed class AdvertisingIdLogonStrategy(bool isAmazon) : IDefaultLogonStrategy
 {
-    /// <summary>Those who do not want to be tracked all get the same id, made of zeros.</summary>
+    /// <summary>Players who do not want to be tracked all get the same id, made of zeros.</summary>
     public static bool DetectAnonymousAdvertisingId(string? id) => !id.AsSpan().ContainsAnyExcept('0', '-');
 
     public void GetId(Action<string, DeviceIdType> onSuccess) => GetAdStrategy().GetId(onSuccess);

@@ -8,13 +8,13 @@ public abstract class GestureDetector
     public abstract void Reset();
 
     /// <summary>Called once a frame while this step is the next one.</summary>
-    /// <returns>Whether it was just made.</returns>
+    /// <returns>Whether the tester has just completed the step.</returns>
     public abstract bool Read();
 }
 
 /// <summary>A whole secret gesture.</summary>
 public interface IDebugGesture
 {
-    /// <returns>Whether it was just completed.</returns>
+    /// <returns>Whether the tester has just completed the gesture.</returns>
     bool Check();
 }

@@ -17,14 +17,14 @@ public abstract partial class BasePlayerProfileSerializer
 
     public void AddCustomSerializer<T>(CustomAdvancedGenericSerializer<T> customSerializer) => customSerializers[typeof(T)] = customSerializer;
 
-    /// <summary>Whether it is written as one value, without a look at its members.</summary>
+    /// <summary>Whether the value is written as a whole, instead of member by member.</summary>
     protected bool IsValueLegitForSerialization(Type type, object? value)
     {
         type = value?.GetType() ?? Nullable.GetUnderlyingType(type) ?? type;
         return type.IsSimple() || value is JToken or Array { Rank: > 1 } || customSerializers.ContainsKey(type);
     }
 
-    /// <summary>What stands for a value in a tree: mostly the value itself.</summary>
+    /// <summary>The form in which a tree holds the value: mostly the value itself.</summary>
     /// <param name="jsonSerializer">For a member with a converter of its own.</param>
     protected object? GetJTokenFromObject(object? source, JsonSerializer? jsonSerializer = null) =>
         source != null && jsonSerializer == null && customSerializers.TryGetValue(source.GetType(), out var custom)

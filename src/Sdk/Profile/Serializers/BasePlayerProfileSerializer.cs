@@ -196,6 +196,8 @@ public abstract partial class BasePlayerProfileSerializer : IPlayerProfileSerial
     /// <param name="Links">The objects that are being written.</param>
     protected sealed record Trees(Branch Root, Branch Ignored, Branch Public, List<object> Links);
 
-    /// <summary>Where an object's members go, and what its own attributes mean for them.</summary>
+    /// <summary>
+    /// Where the members of an object are written. The two flags come from the object's own attributes, and apply to all its members.
+    /// </summary>
     protected readonly record struct Place(Branch Current, GlobalPath Path, bool ExpandRecursive = false, bool IsPublic = false);
 }

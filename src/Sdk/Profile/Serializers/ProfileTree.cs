@@ -17,7 +17,7 @@ public sealed class Branch : OrderedDictionary<string, object?>
     public Branch(IEnumerable<KeyValuePair<string, object?>> members) : base(members) { }
 }
 
-/// <summary>The same for an array.</summary>
+/// <summary>A JSON array that is still being built.</summary>
 public sealed class Row : List<object?>
 {
     public Row() { }
