@@ -13,20 +13,20 @@ namespace Studio;
 internal sealed class Cache(string folder)
 {
     private const int KeyLength = 40;
-    private static readonly TimeSpan Patience = TimeSpan.FromDays(1);
+    private static readonly TimeSpan UnusedLifetime = TimeSpan.FromDays(1);
     private readonly ConcurrentDictionary<string, Lazy<string>> used = new();
 
     /// <summary>The id of this program's code. It changes with every change of the code.</summary>
-    public static string Maker { get; } = typeof(Cache).Module.ModuleVersionId.ToString("N");
+    public static string ProgramId { get; } = typeof(Cache).Module.ModuleVersionId.ToString("N");
 
     public static string KeyOf(byte[] content) => Convert.ToHexStringLower(SHA256.HashData(content))[..KeyLength];
 
     /// <summary>
     /// Returns an entry of a pack. Its bytes come from <paramref name="make"/>, or from an earlier build with the same ingredients.
     /// </summary>
-    public Entry Keep(string name, Func<byte[]> make, params string[] ingredients)
+    public Entry GetOrMake(string name, Func<byte[]> make, params string[] ingredients)
     {
-        string key = KeyOf(Encoding.UTF8.GetBytes(string.Join('\0', [Maker, .. ingredients])));
+        string key = KeyOf(Encoding.UTF8.GetBytes(string.Join('\0', [ProgramId, .. ingredients])));
         // Two drawings may be equal. Then only one thread makes the file, and the other waits for it.
         Lazy<string> file = used.GetOrAdd(key, _ => new Lazy<string>(() => FileOf(key, make)));
         return new Entry(name, file.Value, key);
@@ -35,10 +35,10 @@ internal sealed class Cache(string folder)
     /// <summary>
     /// Deletes files that no build has used for a day. The others stay, so that changing back and forth between branches is quick.
     /// </summary>
-    public void Sweep()
+    public void DeleteUnused()
     {
         foreach (FileInfo file in new DirectoryInfo(folder).EnumerateFiles())
-            if (file.Name.Length == KeyLength && !used.ContainsKey(file.Name) && DateTime.UtcNow - file.LastAccessTimeUtc > Patience)
+            if (file.Name.Length == KeyLength && !used.ContainsKey(file.Name) && DateTime.UtcNow - file.LastAccessTimeUtc > UnusedLifetime)
                 file.Delete();
     }
 
@@ -48,14 +48,14 @@ internal sealed class Cache(string folder)
         if (File.Exists(file))
             File.SetLastAccessTimeUtc(file, DateTime.UtcNow);
         else
-            WriteWhole(file, make());
+            WriteAtomically(file, make());
         return file;
     }
 
     /// <summary>
     /// Writes under a temporary name first: a build that is stopped half way must not leave an incomplete file in the cache.
     /// </summary>
-    private static void WriteWhole(string file, byte[] content)
+    private static void WriteAtomically(string file, byte[] content)
     {
         string part = $"{file}.{Guid.NewGuid():N}";
         File.WriteAllBytes(part, content);

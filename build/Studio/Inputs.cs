@@ -12,13 +12,13 @@ internal static class Inputs
 {
     public static bool AreUnchanged(Folders folders)
     {
-        string memory = MemoryOf(folders);
-        return File.Exists(memory) && File.ReadAllText(memory) == Describe(folders);
+        string stateFile = StateFileOf(folders);
+        return File.Exists(stateFile) && File.ReadAllText(stateFile) == Describe(folders);
     }
 
-    public static void Remember(Folders folders) => File.WriteAllText(MemoryOf(folders), Describe(folders));
+    public static void SaveState(Folders folders) => File.WriteAllText(StateFileOf(folders), Describe(folders));
 
-    private static string MemoryOf(Folders folders) => Path.Combine(folders.Cache, "inputs");
+    private static string StateFileOf(Folders folders) => Path.Combine(folders.Cache, "inputs");
 
     private static string Describe(Folders folders)
     {
@@ -27,6 +27,6 @@ internal static class Inputs
             .SelectMany(folder => new DirectoryInfo(folder).EnumerateFiles("*", SearchOption.AllDirectories))
             .Select(file => $"{file.FullName} {file.Length} {file.LastWriteTimeUtc.Ticks}")
             .Order(StringComparer.Ordinal);
-        return string.Join('\n', files.Prepend($"{Cache.Maker} {folders}"));
+        return string.Join('\n', files.Prepend($"{Cache.ProgramId} {folders}"));
     }
 }

@@ -27,8 +27,8 @@ internal sealed class Kinds(Folders folders)
     public IKind Of(string folder) => byFolder.GetValueOrDefault(folder, other);
 
     /// <summary>
-    /// Puts files into the pack unchanged. Those with text only have to be well formed here. The game's <c>ContentCheck</c> checks what
-    /// they say.
+    /// Puts files into the pack unchanged. Those with text only have to be well formed here. What they say is checked by
+    /// <see cref="Engine.ContentCheck"/>.
     /// </summary>
     private sealed class Copies : IKind
     {

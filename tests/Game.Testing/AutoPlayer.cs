@@ -4,8 +4,8 @@ using Engine;
 namespace Game.Tests;
 
 /// <summary>
-/// Plays whole levels of the real game, as fast as the machine can, and answers dialogs with the back key. Without a <c>Hand</c>, it makes
-/// the swap that the game itself rates best. Nothing else may step the world meanwhile.
+/// Plays whole levels of the real game, as fast as the machine can, and answers dialogs with the back key. Without a <see cref="Hand"/>, it
+/// makes the swap that the game itself rates best. Nothing else may step the world meanwhile.
 /// </summary>
 public sealed class AutoPlayer : IDisposable
 {

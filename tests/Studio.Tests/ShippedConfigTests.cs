@@ -161,7 +161,7 @@ public sealed class ShippedConfigTests
     }
 
     /// <param name="more">Names of levels to add, without files.</param>
-    private Shipment Build(params IEnumerable<string> more)
+    private ConfigOutput Build(params IEnumerable<string> more)
     {
         // What is in a level or a bundle makes no difference here.
         var levels = Directory.GetFiles(Path.Combine(Content, "levels"), "*.level", SearchOption.AllDirectories)

@@ -10,21 +10,21 @@ namespace Studio.Art;
 /// <summary>A drawing as it goes into an atlas: cropped to its visible part, with a rim of some more pixels around it.</summary>
 /// <param name="File">The cache file with the pixels. A changed drawing gets another file.</param>
 /// <param name="Standalone">The wrap mode of a picture with a texture of its own; empty for one in an atlas.</param>
-/// <param name="Facts">The measures in the line of <c>art/sheet</c>: the visible part, the full size, the pivot and the border.</param>
+/// <param name="Measures">The measures in the line of <c>art/sheet</c>: the visible part, the full size, the pivot and the border.</param>
 /// <param name="Width">The width of the visible part, without the rim.</param>
-internal sealed record Cell(string File, string Standalone, string Facts, int Width, int Height)
+internal sealed record Cell(string File, string Standalone, string Measures, int Width, int Height)
 {
     /// <summary>In pixels. Wide enough that a texture drawn at a quarter of its size does not show its neighbours on the page.</summary>
     private const int AtlasRim = 4;
 
     /// <summary>Where the pixels begin in the file.</summary>
-    private const int Head = 512;
+    private const int PixelsOffset = 512;
 
     public int Rim => Standalone == "" ? AtlasRim : 0;
 
     public static Cell Of(Source source, Cache cache)
     {
-        Entry made = cache.Keep("", () => Make(source), "cell", source.Key);
+        Entry made = cache.GetOrMake("", () => Make(source), "cell", source.Key);
         using BinaryReader reader = new(System.IO.File.OpenRead(made.File));
         return new Cell(made.File, reader.ReadString(), reader.ReadString(), reader.ReadInt32(), reader.ReadInt32());
     }
@@ -34,7 +34,7 @@ internal sealed record Cell(string File, string Standalone, string Facts, int Wi
     {
         Picture picture = new(Width + 2 * Rim, Height + 2 * Rim);
         using FileStream file = System.IO.File.OpenRead(File);
-        file.Position = Head;
+        file.Position = PixelsOffset;
         using DeflateStream pixels = new(file, CompressionMode.Decompress);
         pixels.ReadExactly(picture.Pixels);
         return picture;
@@ -62,16 +62,16 @@ internal sealed record Cell(string File, string Standalone, string Facts, int Wi
         using BinaryWriter writer = new(file);
         writer.Write(drawing.Standalone ?? "");
         float scale = drawing.Scale;
-        float[] facts =
+        float[] measures =
         [
             part.Left / scale, drawing.Height - part.Bottom / scale, part.Width / scale, part.Height / scale,
             drawing.Width, drawing.Height, .. drawing.Pivot, .. drawing.Border,
         ];
-        writer.Write(string.Join(' ', facts.Select(fact => fact.ToString(CultureInfo.InvariantCulture))));
+        writer.Write(string.Join(' ', measures.Select(fact => fact.ToString(CultureInfo.InvariantCulture))));
         writer.Write(part.Width);
         writer.Write(part.Height);
-        file.SetLength(Head);
-        file.Position = Head;
+        file.SetLength(PixelsOffset);
+        file.Position = PixelsOffset;
         using (DeflateStream pixels = new(file, CompressionLevel.Fastest))
             pixels.Write(cell.Pixels);
         return file.ToArray();

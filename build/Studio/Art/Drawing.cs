@@ -16,13 +16,13 @@ namespace Studio.Art;
 /// </summary>
 internal sealed partial class Drawing
 {
-    private static readonly string[] Marks = ["data-scale", "data-border", "data-pivot", "data-standalone", "data-blur", Sides.Mark];
-    private static readonly char[] Blanks = [' ', ',', '\t', '\r', '\n'];
+    private static readonly string[] KnownAttributes = ["data-scale", "data-border", "data-pivot", "data-standalone", "data-blur", Sides.Mark];
+    private static readonly char[] Separators = [' ', ',', '\t', '\r', '\n'];
 
     private const string Sheet = "sheet";
 
     /// <summary>How far beyond its viewBox a drawing on a sheet is searched for parts that were cut off, in screen units.</summary>
-    private const int Beyond = 200;
+    private const int SheetMargin = 200;
 
     /// <summary>How far a blur reaches, as a multiple of its sigma. Anything farther away has no visible effect.</summary>
     private const float BlurReach = 3;
@@ -44,8 +44,8 @@ internal sealed partial class Drawing
         if (root.Name.LocalName != "svg")
             throw At(root, "the root is not <svg>");
         foreach (XAttribute attribute in root.Attributes())
-            if (attribute.Name.LocalName.StartsWith("data-", StringComparison.Ordinal) && !Marks.Contains(attribute.Name.LocalName))
-                throw At(attribute, $"{attribute.Name} is unknown; there are {string.Join(", ", Marks)}");
+            if (attribute.Name.LocalName.StartsWith("data-", StringComparison.Ordinal) && !KnownAttributes.Contains(attribute.Name.LocalName))
+                throw At(attribute, $"{attribute.Name} is unknown; there are {string.Join(", ", KnownAttributes)}");
         CheckElements();
 
         Width = Numbers("width", 1, null)[0];
@@ -53,7 +53,7 @@ internal sealed partial class Drawing
         Scale = Numbers("data-scale", 1, [1])[0];
         Blur = Numbers("data-blur", 1, [0])[0];
         Border = Numbers("data-border", 4, [0, 0, 0, 0]);
-        Pivot = root.Attribute("data-pivot")?.Value == Sheet ? MiddleOfSheet() : Numbers("data-pivot", 2, [0.5f, 0.5f]);
+        Pivot = root.Attribute("data-pivot")?.Value == Sheet ? PivotAtSheetCentre() : Numbers("data-pivot", 2, [0.5f, 0.5f]);
         Standalone = root.Attribute("data-standalone")?.Value;
         if (Width <= 0 || Height <= 0 || Scale <= 0)
             throw At(root, "width, height and data-scale must be above zero");
@@ -119,10 +119,10 @@ internal sealed partial class Drawing
     {
         if (root.Attribute("data-pivot")?.Value != Sheet || root.Attribute(Sides.Mark) != null)
             return;
-        SKRectI seen = new Drawing(new Source(source.File, source.Name, WithMargin(Beyond))).Render(1).VisiblePart();
-        SKRectI whole = SKRectI.Union(seen, SKRectI.Create(Beyond, Beyond, (int)Width, (int)Height));
+        SKRectI seen = new Drawing(new Source(source.File, source.Name, WithMargin(SheetMargin))).Render(1).VisiblePart();
+        SKRectI whole = SKRectI.Union(seen, SKRectI.Create(SheetMargin, SheetMargin, (int)Width, (int)Height));
         if (whole.Width > Width || whole.Height > Height)
-            throw At(root.Attribute("viewBox")!, $"this cuts the picture off, which needs {whole.Width} x {whole.Height} from {Box[0] + whole.Left - Beyond}, {Box[1] + whole.Top - Beyond} on");
+            throw At(root.Attribute("viewBox")!, $"this cuts the picture off, which needs {whole.Width} x {whole.Height} from {Box[0] + whole.Left - SheetMargin}, {Box[1] + whole.Top - SheetMargin} on");
     }
 
     /// <summary>The drawing with a wider viewBox, which also shows what lies around the picture.</summary>
@@ -161,7 +161,7 @@ internal sealed partial class Drawing
     /// The pivot of a layer that is cut from a sheet as large as the screen: the centre of the sheet. Layers at the same position then fit
     /// together.
     /// </summary>
-    private float[] MiddleOfSheet()
+    private float[] PivotAtSheetCentre()
     {
         float[] box = Box;
         return [(1080 / 2 - box[0]) / box[2], 1 - (1920 / 2 - box[1]) / box[3]];
@@ -172,7 +172,7 @@ internal sealed partial class Drawing
         XAttribute? attribute = root.Attribute(name);
         if (attribute == null)
             return otherwise ?? throw At(root, $"the root has no {name}");
-        string[] words = attribute.Value.Split(Blanks, StringSplitOptions.RemoveEmptyEntries);
+        string[] words = attribute.Value.Split(Separators, StringSplitOptions.RemoveEmptyEntries);
         float[] numbers = new float[count];
         if (words.Length != count || !words.Select((word, i) => float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out numbers[i])).All(good => good))
             throw At(attribute, $"{name} takes {count} plain number{(count == 1 ? "" : "s")}");

@@ -19,12 +19,12 @@ internal sealed class Sprites(string core) : IKind
     /// <summary>
     /// In pixels. A larger picture gets a page of its own: often it alone is needed, and a full page would take 16 MB of memory.
     /// </summary>
-    private const int LargestGuest = PageSize * PageSize / 32;
+    private const int MaxPixelsOnSharedPage = PageSize * PageSize / 32;
 
     /// <summary>
     /// In pixels. A folder with more than this, such as the people in the tales, shares no page with others, for the same reason.
     /// </summary>
-    private const int LargestNeighbour = PageSize * PageSize / 3;
+    private const int MaxPixelsOfSharedFolder = PageSize * PageSize / 3;
 
     /// <summary>A sprite with its place on a page.</summary>
     private readonly record struct Placed(string Title, Cell Cell, int X, int Y);
@@ -35,10 +35,10 @@ internal sealed class Sprites(string core) : IKind
             throw new AggregateException(new Mistake(stranger.File, "art is made of .svg files"));
 
         var cells = Work.Each([.. sources, .. sources.SelectMany(Sides.Of)], source => (Source: source, Cell: Cell.Of(source, cache)));
-        var guests = cells.Where(one => one.Cell.Standalone == "")
-            .ToLookup(one => one.Cell.Width * one.Cell.Height <= LargestGuest && !SpriteSides.IsPiece(one.Source.Title));
+        var inAtlases = cells.Where(one => one.Cell.Standalone == "")
+            .ToLookup(one => one.Cell.Width * one.Cell.Height <= MaxPixelsOnSharedPage && !SpriteSides.IsPiece(one.Source.Title));
         bool areSeenTogether = sources.All(source => source.File.StartsWith(core, StringComparison.Ordinal));
-        var atlases = Arrange(guests[true], areSeenTogether).Concat(guests[false].Select(one => new List<Placed> { new(one.Source.Title, one.Cell, one.Cell.Rim, one.Cell.Rim) }))
+        var atlases = Arrange(inAtlases[true], areSeenTogether).Concat(inAtlases[false].Select(one => new List<Placed> { new(one.Source.Title, one.Cell, one.Cell.Rim, one.Cell.Rim) }))
             .Select((sprites, number) => (Name: $"page-{number}", Wrap: "clamp", Sprites: sprites));
         var others = cells.Where(one => one.Cell.Standalone != "")
             .Select(one => (Name: one.Source.Title, Wrap: one.Cell.Standalone, Sprites: new List<Placed> { new(one.Source.Title, one.Cell, 0, 0) }));
@@ -50,12 +50,12 @@ internal sealed class Sprites(string core) : IKind
             (int width, int height) = SizeOf(sprites);
             sheet.Append($"{name} {width} {height} {wrap}\n");
             foreach (Placed one in sprites)
-                sheet.Append($"\t{one.Title} {one.X} {one.Y} {one.Cell.Width} {one.Cell.Height} {one.Cell.Facts}\n");
+                sheet.Append($"\t{one.Title} {one.X} {one.Y} {one.Cell.Width} {one.Cell.Height} {one.Cell.Measures}\n");
         }
         return
         [
-            .. Work.Each(pages, page => cache.Keep($"art/{page.Name}.png", () => Compose(page.Sprites), [.. page.Sprites.Select(one => $"{one.Cell.File} {one.X} {one.Y}")])),
-            cache.Keep("art/sheet", () => Encoding.UTF8.GetBytes(sheet.ToString()), sheet.ToString()),
+            .. Work.Each(pages, page => cache.GetOrMake($"art/{page.Name}.png", () => Compose(page.Sprites), [.. page.Sprites.Select(one => $"{one.Cell.File} {one.X} {one.Y}")])),
+            cache.GetOrMake("art/sheet", () => Encoding.UTF8.GetBytes(sheet.ToString()), sheet.ToString()),
         ];
     }
 
@@ -87,7 +87,7 @@ internal sealed class Sprites(string core) : IKind
                 if (waiting.Count == before)
                     throw new AggregateException(new Mistake(waiting[0].Source.File, $"too big for an atlas page of {PageSize} pixels; give it data-standalone"));
             }
-            if (size > LargestNeighbour)
+            if (size > MaxPixelsOfSharedFolder)
                 firstShared = pages.Count;
         }
         return [.. pages.Select(page => page.Sprites)];

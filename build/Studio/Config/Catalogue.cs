@@ -18,9 +18,9 @@ internal sealed class Catalogue : IPublication
     /// <summary>Derives a package's id from its product id, so that nobody has to make one up.</summary>
     public static Guid IdOf(string product) => new(System.Security.Cryptography.SHA256.HashData(Encoding.UTF8.GetBytes(product)).AsSpan(0, 16), bigEndian: true);
 
-    public void Publish(IReadOnlyList<Source> sources, Workshop workshop)
+    public void Publish(IReadOnlyList<Source> sources, PublicationContext context)
     {
-        var (settings, updatedAt) = (workshop.Library.Settings, workshop.Shipment.UpdatedAt);
+        var (settings, updatedAt) = (context.Library.Settings, context.ConfigOutput.UpdatedAt);
         List<MultiStorePackage> packages = [];
         foreach (var line in sources.SelectMany(source => source.Lines))
         {
@@ -29,8 +29,8 @@ internal sealed class Catalogue : IPublication
             packages.Add(Read(line, settings, updatedAt));
         }
 
-        workshop.Shipment.BuildIn("Config/Packages", new AppPackages(updatedAt, packages));
-        workshop.Shipment.Serve("economy/catalogue.json", new { UpdatedAt = updatedAt, settings.Items, Packages = packages });
+        context.ConfigOutput.BuildIn("Config/Packages", new AppPackages(updatedAt, packages));
+        context.ConfigOutput.Serve("economy/catalogue.json", new { UpdatedAt = updatedAt, settings.Items, Packages = packages });
     }
 
     private static MultiStorePackage Read(ContentLine line, GameSettings settings, DateTime updatedAt)
@@ -42,7 +42,7 @@ internal sealed class Catalogue : IPublication
             Name = sheet.Name,
             UpdatedAt = updatedAt,
             StoreID = Enum.GetValues<Store>().ToDictionary(store => store, _ => line.Value),
-            AnchorCost = Sheet.Number<ushort>(sheet.Demand("cents")) is > 0 and var cents ? cents : throw sheet.Demand("cents").Fault("a price begins at 1"),
+            AnchorCost = Sheet.Number<ushort>(sheet.Require("cents")) is > 0 and var cents ? cents : throw sheet.Require("cents").Fault("a price begins at 1"),
             Public = true,
             Disabled = sheet.Flag("disabled"),
             Meta = Meta(sheet),
@@ -54,7 +54,7 @@ internal sealed class Catalogue : IPublication
     /// <summary>A package that belongs to no event has no event_code, and the game then uses -1.</summary>
     private static Dictionary<string, string> Meta(Sheet sheet)
     {
-        var type = sheet.Demand("type");
+        var type = sheet.Require("type");
         Dictionary<string, string> meta = new()
         {
             ["package_type"] = Types.Contains(type.Value) ? type.Value : throw type.Fault($"there are {string.Join(", ", Types)}"),
@@ -67,8 +67,8 @@ internal sealed class Catalogue : IPublication
     private static IEnumerable<Delivery> Deliveries(ContentLine line, GameSettings settings)
     {
         var sheet = new Sheet(line, "schedule", "multiplier", "limit", "offset", "cumulate", "goods");
-        if (!Enum.TryParse<DeliverySchedule>(sheet.Demand("schedule").Value, out var schedule) || schedule == DeliverySchedule.Perpetual)
-            throw sheet.Demand("schedule").Fault("write Minutely, Hourly, Daily, Weekly, Monthly or Yearly");
+        if (!Enum.TryParse<DeliverySchedule>(sheet.Require("schedule").Value, out var schedule) || schedule == DeliverySchedule.Perpetual)
+            throw sheet.Require("schedule").Fault("write Minutely, Hourly, Daily, Weekly, Monthly or Yearly");
         var limit = Count("limit") is > 0 and var most ? most : throw (sheet.One("limit") ?? line).Fault("it would never end; write how often it comes, such as \"limit 7\"");
         return Goods(sheet, settings).Select(unit => new Delivery(sheet.Flag("cumulate"), Count("offset"), Count("multiplier"), limit, schedule, unit));
 
@@ -77,7 +77,7 @@ internal sealed class Catalogue : IPublication
 
     private static List<ItemUnit> Goods(Sheet sheet, GameSettings settings)
     {
-        var goods = sheet.Demand("goods");
+        var goods = sheet.Require("goods");
         List<ItemUnit> units =
         [
             .. goods.Members().Select(good => new ItemUnit(

@@ -38,7 +38,7 @@ internal sealed partial class FormulaText
         if (!Take("?"))
             return test;
         var consequent = Choice();
-        Demand(":");
+        Require(":");
         return new Operand.tc(new TernaryCondition { Test = test, Consequent = consequent, Alternate = Choice() });
     }
 
@@ -65,7 +65,7 @@ internal sealed partial class FormulaText
         if (Take("("))
         {
             var inner = Choice();
-            Demand(")");
+            Require(")");
             return inner;
         }
 
@@ -108,7 +108,7 @@ internal sealed partial class FormulaText
         if (!Enum.TryParse<Callee>(name, out var callee) || name.StartsWith("Agg_", StringComparison.Ordinal))
             throw new FormatException($"There is no function \"{name}\".");
         var call = new CallOperator { Callee = callee, Args = [] };
-        Demand("(");
+        Require("(");
         while (!Take(")"))
         {
             if (call.Args.Count > 0 && !Take(","))
@@ -123,7 +123,7 @@ internal sealed partial class FormulaText
 
     private bool Take(string word) => Next == word && words.TryDequeue(out _);
 
-    private void Demand(string word)
+    private void Require(string word)
     {
         if (!Take(word))
             throw Expected($"\"{word}\"");

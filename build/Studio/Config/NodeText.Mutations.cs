@@ -23,7 +23,7 @@ internal sealed partial class NodeText
             else if (changes.Exists(change => change.Path == path))
                 throw line.Fault($"\"{path}\" is changed twice");
             else
-                changes.Add((path, ReadInPlaceOf(Join(group, path), line, names), line));
+                changes.Add((path, ReadReplacement(Join(group, path), line, names), line));
         }
     }
 

@@ -20,7 +20,7 @@ internal sealed partial class NodeText(Library library)
     private (Form Form, string Root)? limits;
     private Action<NodeText>? rule;
 
-    /// <summary>All files to which the values refer, including those of mutations and of <see cref="ReadInPlaceOf"/>.</summary>
+    /// <summary>All files to which the values refer, including those of mutations and of <see cref="ReadReplacement"/>.</summary>
     public IReadOnlyCollection<ConfigFile> Files => reader.Files;
 
     /// <summary>The paths of all values.</summary>
@@ -48,7 +48,7 @@ internal sealed partial class NodeText(Library library)
     /// <param name="place">The file and line for error messages.</param>
     public void Declare(string path, ConfigFile file, string place)
     {
-        Enter(path, place, null);
+        AddToGroup(path, place, null);
         values[path] = reader.Of(file);
     }
 
@@ -62,10 +62,10 @@ internal sealed partial class NodeText(Library library)
     public List<string>? NamesIn(string group) => groups.GetValueOrDefault(group);
 
     /// <summary>Whether there is a group at that path.</summary>
-    public bool Has(string path) => groups.ContainsKey(path);
+    public bool HasGroup(string path) => groups.ContainsKey(path);
 
     /// <summary>Checks all values below a path against a form. Values that replace them later are checked too.</summary>
-    public void HoldTo(Form form, string root)
+    public void CheckAgainst(Form form, string root)
     {
         limits = (form, root);
         form.Check(this, root);
@@ -75,7 +75,7 @@ internal sealed partial class NodeText(Library library)
     /// Checks whether the values fit together, for players without mutations and for those of each segment. Call <see cref="Finish"/>
     /// first.
     /// </summary>
-    public void HoldTo(Action<NodeText> rule)
+    public void CheckAgainst(Action<NodeText> rule)
     {
         this.rule = rule;
         rule(this);
@@ -83,7 +83,7 @@ internal sealed partial class NodeText(Library library)
     }
 
     /// <summary>Reads the line's value as a replacement for the one at that path.</summary>
-    public NodeVar ReadInPlaceOf(string path, ContentLine line, FormulaNames names)
+    public NodeVar ReadReplacement(string path, ContentLine line, FormulaNames names)
     {
         var value = reader.ReadLike(Find(path) ?? throw line.Fault($"there is no value at the path \"{path}\""), line, names);
         return limits?.Form.FindFault(path[limits.Value.Root.Length..].TrimStart('.'), value) is { } fault ? throw line.Fault(fault) : value;
@@ -114,26 +114,26 @@ internal sealed partial class NodeText(Library library)
     {
         if (ChildrenOf(line) is not { } children)
         {
-            Enter(path, $"{line.File}:{line.Number}", line);
+            AddToGroup(path, $"{line.File}:{line.Number}", line);
             values[path] = reader.Read(line, null);
             return;
         }
 
-        Open(path, $"{line.File}:{line.Number}", line);
+        AddGroup(path, $"{line.File}:{line.Number}", line);
         foreach (var (name, child) in children)
             Add(Join(path, name), child);
     }
 
-    private void Open(string path, string place, ContentLine? line)
+    private void AddGroup(string path, string place, ContentLine? line)
     {
         if (groups.ContainsKey(path))
             return;
-        Enter(path, place, line);
+        AddToGroup(path, place, line);
         groups[path] = [];
     }
 
     /// <summary>Adds a new path to its group.</summary>
-    private void Enter(string path, string place, ContentLine? line)
+    private void AddToGroup(string path, string place, ContentLine? line)
     {
         var dot = path.LastIndexOf('.');
         var name = path[(dot + 1)..];
@@ -144,7 +144,7 @@ internal sealed partial class NodeText(Library library)
         if (groups.ContainsKey(path))
             throw new ContentException(place, $"\"{path}\" is a group already");
         var group = dot < 0 ? "" : path[..dot];
-        Open(group, place, line);
+        AddGroup(group, place, line);
         groups[group].Add(name);
         places[path] = (place, line);
     }

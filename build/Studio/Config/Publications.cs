@@ -12,7 +12,7 @@ internal interface IPublication
     FormulaNames Declare(IReadOnlyList<Source> sources, FormulaNames names) => names;
 
     /// <summary>Called even if there are no such files.</summary>
-    void Publish(IReadOnlyList<Source> sources, Workshop workshop);
+    void Publish(IReadOnlyList<Source> sources, PublicationContext context);
 }
 
 /// <summary>What a publication works with.</summary>
@@ -21,8 +21,8 @@ internal interface IPublication
 /// <param name="Wardrobe">What can be won for the mascot.</param>
 /// <param name="Names">The names that every formula may use.</param>
 /// <param name="Library">For publications with configurations of their own, such as events.</param>
-/// <param name="Shipment">Collects the results.</param>
-internal sealed record Workshop(NodeText Config, Forms Forms, Wardrobe Wardrobe, FormulaNames Names, Library Library, Shipment Shipment);
+/// <param name="ConfigOutput">Collects the results.</param>
+internal sealed record PublicationContext(NodeText Config, Forms Forms, Wardrobe Wardrobe, FormulaNames Names, Library Library, ConfigOutput ConfigOutput);
 
 /// <summary>The table of everything in `config/` besides values. It is published in this order.</summary>
 internal static class Publications

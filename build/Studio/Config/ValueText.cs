@@ -105,7 +105,7 @@ internal sealed class ValueText(Library library)
     public NodeVar Of(ConfigFile file)
     {
         // If one value needs the file from the start and another only later, it is built into the game.
-        if (!files.TryAdd(file.Location, file) && !file.IsLater)
+        if (!files.TryAdd(file.Location, file) && !file.IsDownloaded)
             files[file.Location] = file;
         return new NodeVar.nbi(new(file.ToValue()));
     }
@@ -124,6 +124,6 @@ internal sealed class ValueText(Library library)
         var file = library.Find(kind, name) ?? throw line.Fault($"there is no {kind} {name}");
         if (kind == "bundle" && !file.Location.Contains($"/{name}/", StringComparison.Ordinal))
             throw line.Fault("the name of a bundle that the configuration brings has only letters, digits and underscores");
-        return name == text ? file : file.Later();
+        return name == text ? file : file.AsDownload();
     }
 }

@@ -33,8 +33,8 @@ internal sealed class DistanceFonts(string folder) : IKind
         Lazy<(string Measures, byte[] Picture)> made = new(() => Make(file));
         return
         [
-            cache.Keep($"fonts/{source.Title}", () => Encoding.UTF8.GetBytes(made.Value.Measures), "measures", font),
-            cache.Keep($"fonts/{source.Title}.png", () => made.Value.Picture, "letters", font),
+            cache.GetOrMake($"fonts/{source.Title}", () => Encoding.UTF8.GetBytes(made.Value.Measures), "measures", font),
+            cache.GetOrMake($"fonts/{source.Title}.png", () => made.Value.Picture, "letters", font),
         ];
     }
 

@@ -13,10 +13,10 @@ namespace Studio.Fonts;
 internal static class Kerning
 {
     /// <summary>Kerning below this fraction of the font size is invisible, and left out.</summary>
-    private const float Least = 0.004f;
+    private const float SmallestMove = 0.004f;
 
     /// <summary>Switched off while measuring: ligatures and combining marks would turn a pair into one glyph.</summary>
-    private static readonly Feature[] Plain = [.. new[] { "liga", "clig", "ccmp", "locl", "mark", "mkmk" }.Select(name => new Feature(Tag.Parse(name), 0))];
+    private static readonly Feature[] DisabledFeatures = [.. new[] { "liga", "clig", "ccmp", "locl", "mark", "mkmk" }.Select(name => new Feature(Tag.Parse(name), 0))];
 
     /// <summary>Lines of `left LETTERS` and `right LETTERS`, one for each group, then of `pair LEFT RIGHT MOVE` with the groups' numbers.</summary>
     /// <param name="line">
@@ -31,7 +31,7 @@ internal static class Kerning
         font.SetFunctionsOpenType();
         font.SetScale(face.UnitsPerEm, face.UnitsPerEm);
         font.TryGetHorizontalFontExtents(out line);
-        int least = (int)(face.UnitsPerEm * Least);
+        int least = (int)(face.UnitsPerEm * SmallestMove);
 
         int[][] moves = [.. letters.Select(left => Row(font, left, letters).Select(move => Math.Abs(move) < least ? 0 : move).ToArray())];
         int[][] rows = Group(moves, out int[] lefts);
@@ -62,7 +62,7 @@ internal static class Kerning
             pairs.Add(letters[i], 2 * i + 1);
         }
         pairs.GuessSegmentProperties();
-        font.Shape(pairs, Plain);
+        font.Shape(pairs, DisabledFeatures);
         if (pairs.Length != 2 * letters.Length)
             throw new InvalidOperationException($"letter {left:X4} melts with another");
         font.TryGetGlyph(left, out uint glyph);

@@ -16,7 +16,7 @@ internal sealed class Levels : IKind
 
     public IEnumerable<Entry> Make(IReadOnlyList<Source> sources, Cache cache) => Work.Each([.. sources], source =>
         source.Name.EndsWith(Ending, StringComparison.Ordinal)
-            ? cache.Keep($"levels/{source.Title}.zip", () => Pack(source), source.Title, source.Key)
+            ? cache.GetOrMake($"levels/{source.Title}.zip", () => Pack(source), source.Title, source.Key)
             : throw new Mistake(source.File, $"here are only levels, whose names end in {Ending}"));
 
     private static byte[] Pack(Source source)
@@ -24,8 +24,8 @@ internal sealed class Levels : IKind
         var text = Mistake.In(() =>
         {
             var written = Encoding.UTF8.GetBytes(LevelText.ToPropertyList(source.File, source.Text));
-            var lines = Sheet.Unrepeated(source.Lines, line => line.Name);
-            Sheet.Unrepeated(lines.Find(line => line.Name == "cells")?.Below ?? [], mark => mark.Name);
+            var lines = Sheet.EnsureDistinct(source.Lines, line => line.Name);
+            Sheet.EnsureDistinct(lines.Find(line => line.Name == "cells")?.Below ?? [], mark => mark.Name);
             foreach (var (word, fault) in LevelText.FindFaults(PropertyLists.Read(written)))
                 throw Find(lines, word).Fault(fault);
             return written;

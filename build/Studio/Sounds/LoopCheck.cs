@@ -21,7 +21,7 @@ internal static class LoopCheck
     /// <summary>
     /// The step from a loop's last sample to its first may be this many times as large as the largest other step. Beyond that it clicks.
     /// </summary>
-    private const float Smooth = 1.5f;
+    private const float MaxSeamStep = 1.5f;
 
     public static IEnumerable<string> FaultsOf(float[][] channels, int rate, bool isMusic) =>
         (isMusic ? FaultsOfMusic(channels, rate) : []).Concat(FaultsOfSeam(channels));
@@ -52,7 +52,7 @@ internal static class LoopCheck
     private static IEnumerable<string> FaultsOfSeam(float[][] channels)
     {
         float seam = channels.Max(channel => MathF.Abs(channel[0] - channel[^1]));
-        if (seam > Smooth * channels.Max(channel => channel.Zip(channel.Skip(1), (one, next) => MathF.Abs(next - one)).Max()))
+        if (seam > MaxSeamStep * channels.Max(channel => channel.Zip(channel.Skip(1), (one, next) => MathF.Abs(next - one)).Max()))
             yield return "it clicks where it begins again, because too much still rings there; shorten its room or echo";
     }
 

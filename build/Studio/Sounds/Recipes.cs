@@ -34,7 +34,7 @@ internal sealed class Recipes(string orchestra) : IKind
             throw new Mistake(source.File, "there are no notes in this sound");
         string[] ingredients = [source.Title, source.Key, .. used.Keys.Order().Select(name => instruments[name].Key)];
         string ending = recipe.Loop == null ? "wav" : "qoa";
-        return Work.Each([.. recipe.Steps.Index()], version => cache.Keep(
+        return Work.Each([.. recipe.Steps.Index()], version => cache.GetOrMake(
             $"sounds/{source.Title}{(version.Index == 0 ? "" : $"-{version.Index + 1}")}.{ending}",
             () => Recording.Make(recipe, version.Item, source.File), [.. ingredients, $"{version.Item}"]));
 

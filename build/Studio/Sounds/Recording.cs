@@ -17,13 +17,13 @@ internal static class Recording
     private const float EffectPeak = -6, MusicAverage = -24;
 
     /// <summary>In seconds. With a mistyped length, the build would take very long.</summary>
-    private const double Longest = 300;
+    private const double MaxLength = 300;
 
     /// <summary>Samples below this fraction of the peak count as silence.</summary>
     private const float Silence = 0.001f;
 
     /// <summary>How far the left and the right voice are from the middle; 1 is the side.</summary>
-    private const float Apart = 0.6f;
+    private const float VoiceDistance = 0.6f;
 
     /// <param name="shift">How many semitones higher than written to play.</param>
     /// <exception cref="AggregateException">The sound has audible faults, each given as a <see cref="Mistake"/>.</exception>
@@ -32,11 +32,11 @@ internal static class Recording
         bool isLoop = recipe.Loop != null;
         int rate = isLoop ? LoopRate : EffectRate;
         double tail = (recipe.Room?.Time ?? 0) + 8 * (recipe.Echo?.Time ?? 0);
-        if ((recipe.Loop ?? recipe.Notes.Max(note => note.Start + note.Length) + tail) is not (> 0 and <= Longest) and var seconds)
-            throw new Mistake(file, $"it would last {seconds:0} seconds, and no sound is longer than {Longest}");
+        if ((recipe.Loop ?? recipe.Notes.Max(note => note.Start + note.Length) + tail) is not (> 0 and <= MaxLength) and var seconds)
+            throw new Mistake(file, $"it would last {seconds:0} seconds, and no sound is longer than {MaxLength}");
 
         // Music repeats many notes, so each different one is computed only once.
-        var sounds = Work.Each([.. recipe.Notes.GroupBy(Essence)], notes =>
+        var sounds = Work.Each([.. recipe.Notes.GroupBy(WithoutPlacement)], notes =>
         {
             float wide = notes.Key.Instrument.Wide / 2;
             float[] one = Player.Play(notes.Key, shift - wide, rate), other = wide == 0 ? one : Player.Play(notes.Key, shift + wide, rate);
@@ -47,7 +47,7 @@ internal static class Recording
         Tape tape = new((int)Math.Round(length * rate), rate, isLoop);
         foreach ((Note note, float[] one, float[] other) in sounds)
         {
-            float apart = one == other ? 0 : Apart;
+            float apart = one == other ? 0 : VoiceDistance;
             tape.Add(one, note.Start, note.Strength, Math.Max(-1, note.Pan - apart));
             tape.Add(other, note.Start, note.Strength, Math.Min(1, note.Pan + apart));
         }
@@ -72,7 +72,7 @@ internal static class Recording
     }
 
     /// <summary>The note without its time, strength and side, so that notes which sound the same are equal.</summary>
-    private static Note Essence(Note note) =>
+    private static Note WithoutPlacement(Note note) =>
         note with { Start = 0, Strength = 1, Pan = 0, Length = note.Instrument.IsHeld || note.Target != note.Pitch ? note.Length : 1 };
 
     private static float[] WithoutSilence(float[] samples, int rate)

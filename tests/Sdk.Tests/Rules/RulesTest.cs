@@ -78,7 +78,7 @@ public abstract class RulesTest : OnlineTest
     protected void Publish(Func<string, string>? tamper = null)
     {
         var built = Build();
-        Shipment changed = new(1, DateTime.UnixEpoch);
+        ConfigOutput changed = new(1, DateTime.UnixEpoch);
         foreach (var (path, bytes) in built.Served)
         {
             if (tamper != null && path.Split('/') is [var kind, var id, var version, "config.json"])
@@ -116,7 +116,7 @@ public abstract class RulesTest : OnlineTest
     protected static T ControllerOf<T>(Type facade) =>
         (T)facade.GetFields(BindingFlags.Static | BindingFlags.NonPublic).Single(field => field.FieldType == typeof(T)).GetValue(null)!;
 
-    private Shipment Build()
+    private ConfigOutput Build()
     {
         var folder = Directory.CreateDirectory(FolderOf("content")).FullName;
         var sources = files.Append(new("traits", $"{Level}\n{Gold}")).Select(file =>

@@ -29,7 +29,7 @@ internal sealed partial class Form
     /// <param name="path">The path to check. It must have a value or a group.</param>
     public void Check(NodeText values, string path)
     {
-        if (value is { TakesAll: true })
+        if (value is { AllowsAnything: true })
             return;
         var names = values.NamesIn(path);
         if (value != null && names != null)
@@ -49,7 +49,7 @@ internal sealed partial class Form
             var inner = NodeText.Join(path, name);
             var form = (Find(name) ?? throw values.Fault(inner, $"\"{name}\" means nothing here; {Glossary.Suggest(name, Names)}")).Form;
             form.Check(values, inner);
-            foreach (var own in form.members.Where(member => member.IsOwn).Select(member => NodeText.Join(inner, member.Name)))
+            foreach (var own in form.members.Where(member => member.IsUnique).Select(member => NodeText.Join(inner, member.Name)))
             {
                 if (!taken.Add(new JsonNetMarshaller().Marshal(values.Find(own))))
                     throw values.Fault(own, $"another one in \"{path}\" has the same");
@@ -70,7 +70,7 @@ internal sealed partial class Form
 
     private IEnumerable<string> Names => members.Select(member => member.Name);
 
-    private Member? Find(string name) => members.Find(member => member.Name == name) ?? members.Find(member => member.Fits(name));
+    private Member? Find(string name) => members.Find(member => member.Name == name) ?? members.Find(member => member.Matches(name));
 
     private sealed partial class Member
     {
@@ -83,7 +83,7 @@ internal sealed partial class Form
 
         public Member(ContentLine line, Forms forms)
         {
-            (Line, this.forms, isOptional, IsOwn) = (line, forms, line.Name.EndsWith('?'), line.Name.EndsWith('!'));
+            (Line, this.forms, isOptional, IsUnique) = (line, forms, line.Name.EndsWith('?'), line.Name.EndsWith('!'));
             Name = line.Name.TrimEnd('?', '!');
             var range = Number().Match(Name);
             (first, last) = (NumberIn(range.Groups["first"]), NumberIn(range.Groups["last"]));
@@ -95,17 +95,17 @@ internal sealed partial class Form
         public string Name { get; }
 
         /// <summary>Whether the groups beside each other must all have different values for this member.</summary>
-        public bool IsOwn { get; }
+        public bool IsUnique { get; }
 
         /// <summary>Created on first use, since a form may contain itself.</summary>
         public Form Form => form ??= new Form(Line, Line.Value, forms);
 
-        public bool Fits(string name) => pattern.Match(name) is { Success: true } match && (last == null || NumberIn(match.Groups[1]) <= last);
+        public bool Matches(string name) => pattern.Match(name) is { Success: true } match && (last == null || NumberIn(match.Groups[1]) <= last);
 
         /// <summary>The first required name that is missing; null if there is none.</summary>
         public string? FindMissing(List<string> names)
         {
-            var found = names.FindAll(Fits);
+            var found = names.FindAll(Matches);
             if (first == null || found.Count == 0)
                 return found.Count > 0 || isOptional ? null : Numbered(first ?? 0);
             return Enumerable.Range(first.Value, last - first + 1 ?? found.Count).Select(Numbered).FirstOrDefault(name => !found.Contains(name));

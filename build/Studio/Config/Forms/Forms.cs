@@ -44,9 +44,9 @@ internal sealed class Forms
         if (events.Count == 0)
             return;
         if (values.Find(kind) is not NodeVar.nst { Value.Val: var type })
-            throw sheet.Demand("content").Fault($"an event needs an event_type; {Glossary.Suggest("", events.Keys)}");
+            throw sheet.Require("content").Fault($"an event needs an event_type; {Glossary.Suggest("", events.Keys)}");
         if (!events.TryGetValue(type, out var form))
             throw values.Fault(kind, $"there is no event_type {type}; {Glossary.Suggest(type, events.Keys)}");
-        values.HoldTo(form, "content");
+        values.CheckAgainst(form, "content");
     }
 }

@@ -36,7 +36,7 @@ internal sealed class ValueForm
         double Limit(string text, double none) => text == "" ? none : Sheet.Number<double>(line, text);
     }
 
-    public bool TakesAll => kind == "any";
+    public bool AllowsAnything => kind == "any";
 
     /// <summary>What is allowed, in words for an error message.</summary>
     public string Expected => kind switch

@@ -19,20 +19,20 @@ internal static partial class Chapters
     {
         var announced = library.Data("TaleDataBundleInitialize").SelectMany(list => list.Below).SelectMany(chapters => chapters.Items()).Select(chapter => chapter.Value).ToHashSet();
         var books = library.Data("TaleCommonData").ToDictionary(NameOf);
-        foreach (var tale in library.Data("TaleChapterData").GroupBy(chapter => $"{NameOf(chapter).Split(' ')[0]} {chapter.Demand("taleCommonData").Value}"))
+        foreach (var tale in library.Data("TaleChapterData").GroupBy(chapter => $"{NameOf(chapter).Split(' ')[0]} {chapter.Require("taleCommonData").Value}"))
         {
-            var book = books.GetValueOrDefault(tale.Key) ?? throw tale.First().Demand("taleCommonData").Fault("there is no such tale beside the chapter");
-            var group = $"features.tales.tale_{book.Demand("talePelicanIdentifier").Value}";
+            var book = books.GetValueOrDefault(tale.Key) ?? throw tale.First().Require("taleCommonData").Fault("there is no such tale beside the chapter");
+            var group = $"features.tales.tale_{book.Require("talePelicanIdentifier").Value}";
             CheckBundle("tale_data_bundle", tale.Key.Split(' ')[0]);
             Dictionary<int, ContentLine> chapters = [];
             foreach (var chapter in tale)
             {
-                var number = chapter.Demand("chapterPelicanIdentifier");
+                var number = chapter.Require("chapterPelicanIdentifier");
                 if (!chapters.TryAdd(Sheet.Number<int>(number), chapter))
                     throw number.Fault($"{chapters[Sheet.Number<int>(number)].File} is chapter {number.Value} already");
                 if (config.NamesIn(group)?.Contains($"chapter_{number.Value}") != true)
                     throw number.Fault($"no file in config/ has {group}.chapter_{number.Value}, so nobody could play it");
-                CheckBundle("tale_assets_bundle", chapter.Demand("bundledTaleTemplate").Value.Split(' ')[0]);
+                CheckBundle("tale_assets_bundle", chapter.Require("bundledTaleTemplate").Value.Split(' ')[0]);
                 if (!announced.Contains($"{NameOf(chapter)} TaleChapterData"))
                     throw chapter.Fault($"the game never hears of this chapter; write \"- {NameOf(chapter)} TaleChapterData\" into the BundleInitializer.data beside it");
             }

@@ -14,5 +14,5 @@ internal static class DataMembers
     public static ContentLine? Member(this List<ContentLine> members, string name) =>
         members.Find(line => line.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
 
-    public static ContentLine Demand(this ContentLine asset, string name) => asset.Member(name) ?? throw asset.Fault($"a line with \"{name}\" is missing below this one");
+    public static ContentLine Require(this ContentLine asset, string name) => asset.Member(name) ?? throw asset.Fault($"a line with \"{name}\" is missing below this one");
 }

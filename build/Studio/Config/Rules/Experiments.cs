@@ -18,10 +18,10 @@ internal sealed class Experiments(GameEvents gameEvents) : IPublication
 
     public string Ending => ".experiment";
 
-    public void Publish(IReadOnlyList<Source> sources, Workshop workshop)
+    public void Publish(IReadOnlyList<Source> sources, PublicationContext context)
     {
         var sheets = Sheet.Of(sources, "from", "until", "exposure", "excludes", "event", "segment", "variant");
-        workshop.Shipment.Serve("experiments/promoted.json", new ExperimentsRemote(sheets.ConvertAll(sheet => Publish(sheet, workshop))));
+        context.ConfigOutput.Serve("experiments/promoted.json", new ExperimentsRemote(sheets.ConvertAll(sheet => Publish(sheet, context))));
     }
 
     private static void AddVariant(Experiment experiment, ContentLine line, NodeText values, FormulaNames names)
@@ -31,7 +31,7 @@ internal sealed class Experiments(GameEvents gameEvents) : IPublication
         if (experiment.Variants.Exists(other => other.Id == id))
             throw line.Fault($"there is a variant {id} already");
         var variant = new Sheet(line, "share", "testers", "values", "in");
-        var share = Sheet.Share(variant.Demand("share"));
+        var share = Sheet.Share(variant.Require("share"));
         experiment.Variants.Add(new ExperimentVariant(name, null, share, id, Treatments(variant, experiment.General.Segments, values, names), share > 0));
         if (variant.One("testers") is { } testers)
             experiment.Whitelists.Add(new ExperimentWhitelist([.. testers.Items().Select(item => Sheet.Number<Guid>(testers, item.Value))], id, ""));
@@ -57,9 +57,9 @@ internal sealed class Experiments(GameEvents gameEvents) : IPublication
         List<(string Path, NodeVar Value, ContentLine Line)> Changes(List<ContentLine> blocks) => values.ReadChanges("", blocks.SelectMany(block => block.Below), names);
     }
 
-    private ExperimentPromoted Publish(Sheet sheet, Workshop workshop)
+    private ExperimentPromoted Publish(Sheet sheet, PublicationContext context)
     {
-        var (values, target) = Target(sheet, workshop);
+        var (values, target) = Target(sheet, context);
         var (from, until) = sheet.Dates;
         var experiment = new Experiment { Id = sheet.Id, Version = sheet.Version, UpdatedAt = DateTime.UnixEpoch };
         experiment.General = new ExperimentGeneral
@@ -68,30 +68,30 @@ internal sealed class Experiments(GameEvents gameEvents) : IPublication
             MinVersion = sheet.MinVersion,
             StartsAt = from,
             EndsAt = until,
-            TargetSegment = sheet.When(workshop.Names),
+            TargetSegment = sheet.When(context.Names),
             Exposure = sheet.Exposure,
-            Segments = sheet.All("segment").ConvertAll(line => new ExperimentSegment(line.Value, new Sheet(line, "when").When(workshop.Names), line.Value)),
+            Segments = sheet.All("segment").ConvertAll(line => new ExperimentSegment(line.Value, new Sheet(line, "when").When(context.Names), line.Value)),
             Exclusion = [.. sheet.One("excludes")?.Items().Select(item => Sheet.Number<long>(item)) ?? []],
             Target = target,
             Deterministic = true,
         };
         foreach (var line in sheet.All("variant"))
-            AddVariant(experiment, line, values, workshop.Names);
+            AddVariant(experiment, line, values, context.Names);
         if (Math.Abs(experiment.Variants.Sum(variant => variant.Distribution) - 1) > Rounding)
             throw sheet.Fault("the shares of the variants must add up to 1");
 
         // New files go into the experiment's own bundle if it changes an event, whose bundle is already made. The bundle of the
         // configuration is made later, and includes them.
-        workshop.Shipment.AddBundle("experiments", sheet.Id, sheet.Version, experiment, values == workshop.Config ? null : values.Files);
+        context.ConfigOutput.AddBundle("experiments", sheet.Id, sheet.Version, experiment, values == context.Config ? null : values.Files);
         return new ExperimentPromoted(sheet.Name, experiment.UpdatedAt, until, from, [], sheet.Version, sheet.Id);
     }
 
-    private (NodeText Values, ExperimentTarget Target) Target(Sheet sheet, Workshop workshop)
+    private (NodeText Values, ExperimentTarget Target) Target(Sheet sheet, PublicationContext context)
     {
         // The target's version is always 0: no game reads it, and a published experiment must keep its bytes when the target gets a new
         // version.
         if (sheet.One("event") is not { } line)
-            return (workshop.Config, new ExperimentTarget.config(new(0)));
+            return (context.Config, new ExperimentTarget.config(new(0)));
         var id = Sheet.Number<long>(line);
         return (gameEvents.Known.GetValueOrDefault(id) ?? throw line.Fault($"there is no event {id}"), new ExperimentTarget.gameevent(new(0, id)));
     }

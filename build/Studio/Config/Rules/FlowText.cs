@@ -25,11 +25,11 @@ internal sealed class FlowText
     private readonly FormulaNames inside;
     private readonly GameSettings settings;
 
-    public FlowText(Sheet sheet, Workshop workshop)
+    public FlowText(Sheet sheet, PublicationContext context)
     {
-        (this.sheet, steps, outside, settings) = (sheet, sheet.All("step"), workshop.Names, workshop.Library.Settings);
-        variables = VariableText.Read(sheet.One("variables")?.Below ?? [], workshop.Library);
-        inside = outside.With("$flow", variables) with { Config = workshop.Config.Readable };
+        (this.sheet, steps, outside, settings) = (sheet, sheet.All("step"), context.Names, context.Library.Settings);
+        variables = VariableText.Read(sheet.One("variables")?.Below ?? [], context.Library);
+        inside = outside.With("$flow", variables) with { Config = context.Config.Readable };
     }
 
     private ushort End => (ushort)(steps.Count + 1);
@@ -99,7 +99,7 @@ internal sealed class FlowText
         {
             (["set"], []) => new FlowNode.ActionTransform(new(Actions(step, inside), name, next, id)),
             ([], []) when ways.Count == 0 => throw line.Fault("this step does nothing; to stay there, write \"until false\""),
-            (["wait"], []) => new FlowNode.ActionWait(new(Sheet.Number<uint>(step.Demand("wait")), name, next, id)),
+            (["wait"], []) => new FlowNode.ActionWait(new(Sheet.Number<uint>(step.Require("wait")), name, next, id)),
             (["on"], _) => new FlowNode.FilterEvent(new(decisions, name, id, next, step.All("on").ConvertAll(Event))),
             (["until"] or [], _) => new FlowNode.FilterFormula(new(decisions, name, Formula(step.One("until") ?? line, step.One("until")?.Only().Value ?? "true", inside), id, next)),
             _ => throw line.Fault("a step does one of set, wait, until and on; after set and wait, \"then\" has no condition"),

@@ -11,13 +11,13 @@ internal sealed class Flows : IPublication
 {
     public string Ending => ".flow";
 
-    public void Publish(IReadOnlyList<Source> sources, Workshop workshop)
+    public void Publish(IReadOnlyList<Source> sources, PublicationContext context)
     {
-        var shipment = workshop.Shipment;
-        var flows = Sheet.Of(sources, "sticky", "stepsPerFrame", "variables", "step").ConvertAll(sheet => new FlowText(sheet, workshop).Read());
+        var output = context.ConfigOutput;
+        var flows = Sheet.Of(sources, "sticky", "stepsPerFrame", "variables", "step").ConvertAll(sheet => new FlowText(sheet, context).Read());
         foreach (var flow in flows)
-            shipment.AddBundle("flows", flow.Id, flow.Version, flow);
-        shipment.Serve("flows/promoted.json", new FlowsRemote(flows.ConvertAll(flow => new FlowPromoted(flow.Name, flow.UpdatedAt, [], (ushort)flow.Version, flow.Id))));
-        shipment.BuildIn("Config/Flows", flows.ConvertAll(flow => new { flow.Id, flow.Version, Content = new JsonNetMarshaller().Marshal(flow), flow.Sticky }));
+            output.AddBundle("flows", flow.Id, flow.Version, flow);
+        output.Serve("flows/promoted.json", new FlowsRemote(flows.ConvertAll(flow => new FlowPromoted(flow.Name, flow.UpdatedAt, [], (ushort)flow.Version, flow.Id))));
+        output.BuildIn("Config/Flows", flows.ConvertAll(flow => new { flow.Id, flow.Version, Content = new JsonNetMarshaller().Marshal(flow), flow.Sticky }));
     }
 }

@@ -14,14 +14,14 @@ internal sealed class GameEvents(Timetable timetable) : IPublication
     /// <summary>The values of the published events, by their ids, for experiments that change them.</summary>
     public Dictionary<long, NodeText> Known { get; } = [];
 
-    public void Publish(IReadOnlyList<Source> sources, Workshop workshop)
+    public void Publish(IReadOnlyList<Source> sources, PublicationContext context)
     {
         var sheets = Sheet.Of(sources, "from", "until", "deviceTime", "duration", "exclusive", "exposure", "ladder", "builtIn", "content", "mutation");
-        workshop.Shipment.Serve("gameevents/promoted.json", new GameEventsRemote(sheets.ConvertAll(sheet => Publish(sheet, workshop))));
+        context.ConfigOutput.Serve("gameevents/promoted.json", new GameEventsRemote(sheets.ConvertAll(sheet => Publish(sheet, context))));
     }
 
     /// <param name="kind">The folder in the content storage.</param>
-    public static (GameEventPromoted Listed, NodeText Values) AddBundle(string kind, Sheet sheet, Workshop workshop)
+    public static (GameEventPromoted Listed, NodeText Values) AddBundle(string kind, Sheet sheet, PublicationContext context)
     {
         var (from, until) = sheet.Dates;
         var listed = new GameEventPromoted
@@ -39,27 +39,27 @@ internal sealed class GameEvents(Timetable timetable) : IPublication
             Exclusive = sheet.Flag("exclusive"),
         };
 
-        NodeText values = new(workshop.Library);
-        values.Add([sheet.Demand("content"), .. sheet.All("mutation")]);
-        workshop.Forms.Check(sheet, values);
-        var (nodes, mutations) = values.Finish(workshop.Names);
-        values.HoldTo(audience =>
+        NodeText values = new(context.Library);
+        values.Add([sheet.Require("content"), .. sheet.All("mutation")]);
+        context.Forms.Check(sheet, values);
+        var (nodes, mutations) = values.Finish(context.Names);
+        values.CheckAgainst(audience =>
         {
-            workshop.Wardrobe.CheckRewards(audience);
+            context.Wardrobe.CheckRewards(audience);
             Prizes.Check(audience);
-            Badges.Check(audience, workshop.Library);
-            Sales.CheckEvent(audience, workshop.Library);
+            Badges.Check(audience, context.Library);
+            Sales.CheckEvent(audience, context.Library);
             EventLevels.Check(audience);
-            EventMaps.Check(audience, workshop.Library);
+            EventMaps.Check(audience, context.Library);
             Thresholds.Check(audience);
-            Tournaments.Check(sheet, audience, workshop.Forms.Glossary.Ladders);
+            Tournaments.Check(sheet, audience, context.Forms.Glossary.Ladders);
         });
-        if (MainPath.FindFault(workshop.Config, EventLevels.LeastFor(sheet.When(workshop.Names).Expression)) is { } fault)
-            throw sheet.Demand("when").Fault(fault);
-        var gameEvent = new GameEvent(listed.UpdatedAt, [], null, listed.Version, sheet.Id, mutations, [General(sheet, listed, workshop.Names), .. nodes]);
-        workshop.Shipment.AddBundle(kind, sheet.Id, listed.Version, gameEvent, values.Files);
+        if (MainPath.FindFault(context.Config, EventLevels.LeastFor(sheet.When(context.Names).Expression)) is { } fault)
+            throw sheet.Require("when").Fault(fault);
+        var gameEvent = new GameEvent(listed.UpdatedAt, [], null, listed.Version, sheet.Id, mutations, [General(sheet, listed, context.Names), .. nodes]);
+        context.ConfigOutput.AddBundle(kind, sheet.Id, listed.Version, gameEvent, values.Files);
         if (sheet.Flag("builtIn"))
-            workshop.Shipment.BuildInGameEvent(sheet.Id, listed.Version, gameEvent, values.Files);
+            context.ConfigOutput.BuildInGameEvent(sheet.Id, listed.Version, gameEvent, values.Files);
         return (listed, values);
     }
 
@@ -85,10 +85,10 @@ internal sealed class GameEvents(Timetable timetable) : IPublication
         void Add(string name, NodeVar value) => values.Add(new Node.va(new NodeValue(name, null, $"general.{name}", null, value)));
     }
 
-    private GameEventPromoted Publish(Sheet sheet, Workshop workshop)
+    private GameEventPromoted Publish(Sheet sheet, PublicationContext context)
     {
-        var (listed, values) = AddBundle("gameevents", sheet, workshop);
-        timetable.Enter(sheet, values, every: null);
+        var (listed, values) = AddBundle("gameevents", sheet, context);
+        timetable.Add(sheet, values, every: null);
         Known[sheet.Id] = values;
         return listed;
     }

@@ -12,12 +12,12 @@ internal sealed class Ladders : IPublication
 {
     public string Ending => ".ladders";
 
-    public void Publish(IReadOnlyList<Source> sources, Workshop workshop)
+    public void Publish(IReadOnlyList<Source> sources, PublicationContext context)
     {
         var templates = Sheet.Of(sources.SelectMany(source => source.Lines), "ladder", "name", "bucket", "always", "by", "locked", "rivals")
-            .ConvertAll(ladder => Read(ladder.Id, ladder.Sheet, workshop.Names));
-        workshop.Shipment.BuildIn("Config/Ladders", templates);
-        workshop.Shipment.Serve("ladders/templates.json", templates);
+            .ConvertAll(ladder => Read(ladder.Id, ladder.Sheet, context.Names));
+        context.ConfigOutput.BuildIn("Config/Ladders", templates);
+        context.ConfigOutput.Serve("ladders/templates.json", templates);
     }
 
     private static LadderTemplate Read(Guid id, Sheet sheet, FormulaNames names) => new()

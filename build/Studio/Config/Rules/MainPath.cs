@@ -30,7 +30,7 @@ internal static class MainPath
         {
             var (group, data) = ($"{Path}.{region}", region.Replace("_", "") + "_data");
             var bundle = (config.Find(group + ".data.android.asset_bundle") as NodeVar.nbi)?.Value.Val.Name;
-            if (bundle == null && config.Has(group + ".data") && library.Read($"bundles/{BuiltIn}/data/{data}.data") == null)
+            if (bundle == null && config.HasGroup(group + ".data") && library.Read($"bundles/{BuiltIn}/data/{data}.data") == null)
                 throw config.Fault(group + ".data", $"{region} needs an asset_bundle: {BuiltIn}, which comes with the game, has no data/{data}.data");
             if (bundle != null && library.Read($"bundles/{bundle}/data/{data}.data") == null)
                 throw config.Fault(group + ".data.android.asset_bundle", $"{bundle} is not the bundle of this region: it has no data/{data}.data");

@@ -12,27 +12,27 @@ internal sealed class Matches : IPublication
 {
     public string Ending => ".matches";
 
-    public void Publish(IReadOnlyList<Source> sources, Workshop workshop)
+    public void Publish(IReadOnlyList<Source> sources, PublicationContext context)
     {
         var matches = Sheet.Of(
             sources.SelectMany(source => source.Lines), "match",
             "name", "players", "teams", "ready", "wait", "thenAnybody", "by", "spread", "widen", "history");
-        workshop.Shipment.Serve("matches/configs.json", matches.ConvertAll(match => Read(match.Id, match.Sheet, workshop)));
+        context.ConfigOutput.Serve("matches/configs.json", matches.ConvertAll(match => Read(match.Id, match.Sheet, context)));
     }
 
-    private static MatchConfig Read(Guid id, Sheet sheet, Workshop workshop)
+    private static MatchConfig Read(Guid id, Sheet sheet, PublicationContext context)
     {
-        var (wait, history) = (Seconds(sheet.Demand("wait")), sheet.One("history") is { } line ? Sheet.Number<ushort>(line) : 0);
+        var (wait, history) = (Seconds(sheet.Require("wait")), sheet.One("history") is { } line ? Sheet.Number<ushort>(line) : 0);
         return new()
         {
             Id = new MatchConfigID(Guid.Empty, id),
             Name = sheet.Name,
-            UpdatedAt = workshop.Shipment.UpdatedAt,
-            MaxWaiting = wait > TimeSpan.Zero ? wait : throw sheet.Demand("wait").Fault("nobody comes in no time"),
+            UpdatedAt = context.ConfigOutput.UpdatedAt,
+            MaxWaiting = wait > TimeSpan.Zero ? wait : throw sheet.Require("wait").Fault("nobody comes in no time"),
             OnMaxWaitingAllowRandomPlacement = sheet.Flag("thenAnybody"),
             SaveHistory = history > 0,
             HistoryMaxSize = history,
-            Dimensions = Compare(sheet, wait, workshop.Names),
+            Dimensions = Compare(sheet, wait, context.Names),
             Composition = Compose(sheet),
         };
     }
@@ -45,7 +45,7 @@ internal sealed class Matches : IPublication
             return sizes.Sum(size => size) is >= 2 and <= sbyte.MaxValue ? new MatchTeamsComposition(sizes) : throw teams.Fault("a match has 2 to 127 players");
         }
 
-        var players = sheet.Demand("players");
+        var players = sheet.Require("players");
         var (fewest, most) = players.Value.Split('-') is [var from, var to] ? (Size(players, from), Size(players, to)) : (Size(players), Size(players));
         return fewest >= 2 && fewest <= most
             ? new MatchFreeForAllComposition(sheet.One("ready") is { } ready ? Seconds(ready) : TimeSpan.Zero, most, fewest)
@@ -62,7 +62,7 @@ internal sealed class Matches : IPublication
         {
             Formula = by.Value,
             Name = by.Value,
-            Spread = Sheet.Number<double>(sheet.Demand("spread")),
+            Spread = Sheet.Number<double>(sheet.Require("spread")),
             Easying = sheet.One("widen") is { } widen ? new Easying(Sheet.Number<double>(widen), wait, TimeSpan.Zero, Ease.Linear) : null,
         };
     }

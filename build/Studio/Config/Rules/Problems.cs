@@ -15,68 +15,68 @@ internal sealed class Problems : IPublication
 {
     public string Ending => ".problem";
 
-    public void Publish(IReadOnlyList<Source> sources, Workshop workshop) => workshop.Shipment.Serve(
+    public void Publish(IReadOnlyList<Source> sources, PublicationContext context) => context.ConfigOutput.Serve(
         "predictions/problems.json",
-        Sheet.Of(sources, "flow", "exposure", "temporary", "tell", "choose", "bestScore", "patience").ConvertAll(sheet => Read(sheet, workshop)));
+        Sheet.Of(sources, "flow", "exposure", "temporary", "tell", "choose", "bestScore", "patience").ConvertAll(sheet => Read(sheet, context)));
 
-    private static NevrinClientProblem Read(Sheet sheet, Workshop workshop)
+    private static NevrinClientProblem Read(Sheet sheet, PublicationContext context)
     {
         if (sheet.One("minVersion") is { } stray)
             throw stray.Fault("a problem is for every version that has its flow; write minVersion there");
-        var flow = new FlowID(Sheet.Number<long>(sheet.Demand("flow")), 0);
-        if (!workshop.Shipment.Served.Keys.Any(path => path.StartsWith($"flows/{flow.Id}/", StringComparison.Ordinal)))
-            throw sheet.Demand("flow").Fault($"there is no flow {flow.Id}");
+        var flow = new FlowID(Sheet.Number<long>(sheet.Require("flow")), 0);
+        if (!context.ConfigOutput.Served.Keys.Any(path => path.StartsWith($"flows/{flow.Id}/", StringComparison.Ordinal)))
+            throw sheet.Require("flow").Fault($"there is no flow {flow.Id}");
         return new NevrinClientProblem
         {
-            Id = new NevrinInternalID(Guid.ParseExact($"{sheet.Id:x32}", "N"), workshop.Library.Settings.AppId),
+            Id = new NevrinInternalID(Guid.ParseExact($"{sheet.Id:x32}", "N"), context.Library.Settings.AppId),
             Version = sheet.Version,
             UpdatedAt = DateTime.UnixEpoch,
             Flow = flow,
             General = new ProblemGeneral
             {
                 Name = sheet.Name,
-                Target = sheet.When(workshop.Names),
+                Target = sheet.When(context.Names),
                 Exposure = sheet.Exposure,
                 UseTemporaryVariablesOverride = sheet.Flag("temporary"),
                 PrelearnWaitPeriod = sheet.One("patience") is { } patience ? Sheet.Number<uint>(patience) : 0,
             },
-            Inputs = Inputs(sheet.One("tell")?.Below ?? [], flow, workshop),
-            Outputs = Outputs(sheet.Demand("choose").Below, flow, workshop),
+            Inputs = Inputs(sheet.One("tell")?.Below ?? [], flow, context),
+            Outputs = Outputs(sheet.Require("choose").Below, flow, context),
             Learn = sheet.One("bestScore") is { } best
                 ? new NevrinLearn.NevrinReinforced(new(Sheet.Number<double>(best), 0))
                 : new NevrinLearn.NoLearning(new()),
         };
     }
 
-    private static NevrinInputs Inputs(List<ContentLine> lines, FlowID flow, Workshop workshop)
+    private static NevrinInputs Inputs(List<ContentLine> lines, FlowID flow, PublicationContext context)
     {
         var inputs = new NevrinInputs { Series = new EventsSeries() };
-        foreach (var line in Unrepeated(lines))
+        foreach (var line in EnsureDistinct(lines))
         {
             if (line.Name == "event")
             {
-                inputs.Events.Add(new EventInput("", Sheet.Number<uint>(line, line.Value), Unrepeated(line.Below).ConvertAll(Field)));
+                inputs.Events.Add(new EventInput("", Sheet.Number<uint>(line, line.Value), EnsureDistinct(line.Below).ConvertAll(Field)));
                 continue;
             }
 
-            var (options, type) = Fallback(line, workshop);
+            var (options, type) = Fallback(line, context);
             if (Behind("$flow.", line) is { } variable)
                 inputs.Flow.Add(new FlowInput(flow, "", [new FlowInputField(options, variable, type)]));
             else
-                inputs.Traits.Add(new TraitInput("", options, Trait(line, workshop), type));
+                inputs.Traits.Add(new TraitInput("", options, Trait(line, context), type));
         }
 
         return inputs;
 
         EventInputField Field(ContentLine line)
         {
-            var (options, type) = Fallback(line, workshop);
+            var (options, type) = Fallback(line, context);
             return new EventInputField(options, line.Name, type);
         }
     }
 
     /// <summary>The value to send if the device has none. It also determines the type.</summary>
-    private static (InputVariants Options, TraitDataType Type) Fallback(ContentLine line, Workshop workshop) => Value(line, workshop) switch
+    private static (InputVariants Options, TraitDataType Type) Fallback(ContentLine line, PublicationContext context) => Value(line, context) switch
     {
         NodeVar.nin it => (new InputVariants.iol(new(it.Value.Val, null)), TraitDataType.Long),
         NodeVar.ndb it => (new InputVariants.iod(new(it.Value.Val, null)), TraitDataType.Double),
@@ -85,18 +85,18 @@ internal sealed class Problems : IPublication
         _ => throw line.Fault("the server can be told numbers, yes or no, and texts"),
     };
 
-    private static NevrinOutputs Outputs(List<ContentLine> lines, FlowID flow, Workshop workshop) => new(Unrepeated(lines).ConvertAll<NevrinOutput>(line =>
+    private static NevrinOutputs Outputs(List<ContentLine> lines, FlowID flow, PublicationContext context) => new(EnsureDistinct(lines).ConvertAll<NevrinOutput>(line =>
     {
         if (Behind("$config.", line) is { } path)
-            return new NevrinOutput.config(new(new ConfigOutputValues.cooptions(ConfigOptions(line, path, workshop)), path));
-        var values = new TraitOutputValues.cooptions(Options(line, [.. line.Items().Select(item => Value(item, workshop))]));
+            return new NevrinOutput.config(new(new ConfigOutputValues.cooptions(ConfigOptions(line, path, context)), path));
+        var values = new TraitOutputValues.cooptions(Options(line, [.. line.Items().Select(item => Value(item, context))]));
         return Behind("$flow.", line) is { } variable ? new NevrinOutput.flow(new(flow, values, variable))
             : Behind("$global.", line) is { } global ? new NevrinOutput.segment(new(values, global))
-            : new NevrinOutput.trait(new(values, Trait(line, workshop)));
+            : new NevrinOutput.trait(new(values, Trait(line, context)));
     }));
 
-    private static ConfigOutputOptions ConfigOptions(ContentLine line, string path, Workshop workshop) =>
-        Options(line, [.. line.Items().Select(item => workshop.Config.ReadInPlaceOf(path, item, workshop.Names))]) switch
+    private static ConfigOutputOptions ConfigOptions(ContentLine line, string path, PublicationContext context) =>
+        Options(line, [.. line.Items().Select(item => context.Config.ReadReplacement(path, item, context.Names))]) switch
         {
             TraitOutputOptions.cooi it => new ConfigOutputOptions.cooi(it.Value),
             TraitOutputOptions.cood it => new ConfigOutputOptions.cood(it.Value),
@@ -112,12 +112,12 @@ internal sealed class Problems : IPublication
         : values.TrueForAll(value => value is NodeVar.nbo) ? new TraitOutputOptions.coob(new())
         : throw line.Fault("the values are all whole numbers, all broken numbers, all texts, or yes and no");
 
-    private static NodeVar Value(ContentLine line, Workshop workshop) => new ValueText(workshop.Library).Read(line, null);
+    private static NodeVar Value(ContentLine line, PublicationContext context) => new ValueText(context.Library).Read(line, null);
 
-    private static string Trait(ContentLine line, Workshop workshop) =>
-        workshop.Names.Members.Contains(line.Name) ? line.Name : throw line.Fault($"there is no trait {line.Name}");
+    private static string Trait(ContentLine line, PublicationContext context) =>
+        context.Names.Members.Contains(line.Name) ? line.Name : throw line.Fault($"there is no trait {line.Name}");
 
     private static string? Behind(string group, ContentLine line) => line.Name.StartsWith(group, StringComparison.Ordinal) ? line.Name[group.Length..] : null;
 
-    private static List<ContentLine> Unrepeated(List<ContentLine> lines) => Sheet.Unrepeated(lines, line => line.Name == "event" ? line.ToString() : line.Name);
+    private static List<ContentLine> EnsureDistinct(List<ContentLine> lines) => Sheet.EnsureDistinct(lines, line => line.Name == "event" ? line.ToString() : line.Name);
 }

@@ -21,17 +21,17 @@ internal sealed class Segments : IPublication
         return names;
     }
 
-    public void Publish(IReadOnlyList<Source> sources, Workshop workshop)
+    public void Publish(IReadOnlyList<Source> sources, PublicationContext context)
     {
-        var globals = VariableText.Read(Lines(sources, "globals").SelectMany(line => line.Below), workshop.Library);
+        var globals = VariableText.Read(Lines(sources, "globals").SelectMany(line => line.Below), context.Library);
         var segments = Lines(sources, "segment").ToDictionary(line => line.Value, line =>
         {
             var sheet = new Sheet(line, "locals", "when");
-            sheet.Demand("when");
-            var locals = VariableText.Read(sheet.One("locals")?.Below ?? [], workshop.Library);
-            return new { Id = line.Value, Name = line.Value, LocalVariables = locals, Formula = sheet.When(workshop.Names.With("$global", globals).With("$local", locals)) };
+            sheet.Require("when");
+            var locals = VariableText.Read(sheet.One("locals")?.Below ?? [], context.Library);
+            return new { Id = line.Value, Name = line.Value, LocalVariables = locals, Formula = sheet.When(context.Names.With("$global", globals).With("$local", locals)) };
         });
-        workshop.Shipment.BuildIn("Config/Segments", new { Version = workshop.Shipment.ConfigVersion, GlobalVariables = globals, Segments = segments });
+        context.ConfigOutput.BuildIn("Config/Segments", new { Version = context.ConfigOutput.ConfigVersion, GlobalVariables = globals, Segments = segments });
     }
 
     private static IEnumerable<ContentLine> Lines(IReadOnlyList<Source> sources, string name) => sources

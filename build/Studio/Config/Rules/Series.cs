@@ -7,20 +7,20 @@ internal sealed class Series(Timetable timetable) : IPublication
 {
     public string Ending => ".series";
 
-    public void Publish(IReadOnlyList<Source> sources, Workshop workshop)
+    public void Publish(IReadOnlyList<Source> sources, PublicationContext context)
     {
         var sheets = Sheet.Of(sources, "from", "until", "every", "deviceTime", "exclusive", "exposure", "ladder", "content", "mutation");
-        workshop.Shipment.Serve("series/promoted.json", sheets.ConvertAll(sheet =>
+        context.ConfigOutput.Serve("series/promoted.json", sheets.ConvertAll(sheet =>
         {
             if (sheet.Id is < 1 or > 99)
-                throw sheet.Demand("id").Fault("the id of a series lies between 1 and 99");
-            var every = Sheet.Number<int>(sheet.Demand("every"));
+                throw sheet.Require("id").Fault("the id of a series lies between 1 and 99");
+            var every = Sheet.Number<int>(sheet.Require("every"));
             if ((sheet.Dates.Until - sheet.Dates.From).TotalDays > every)
-                throw sheet.Demand("every").Fault("it comes again before it has ended");
+                throw sheet.Require("every").Fault("it comes again before it has ended");
             if (every > 36_500)
-                throw sheet.Demand("every").Fault("a series comes again within a hundred years; what comes once is an event");
-            var (first, values) = GameEvents.AddBundle("series", sheet, workshop);
-            timetable.Enter(sheet, values, every);
+                throw sheet.Require("every").Fault("a series comes again within a hundred years; what comes once is an event");
+            var (first, values) = GameEvents.AddBundle("series", sheet, context);
+            timetable.Add(sheet, values, every);
             return new { Every = every, First = first };
         }));
     }

@@ -23,11 +23,11 @@ internal sealed class Sheet
             throw stray.Fault($"\"{stray.Name}\" means nothing here; there are {string.Join(", ", known)}");
     }
 
-    public long Id => Number<long>(Demand("id"));
+    public long Id => Number<long>(Require("id"));
 
-    public ushort Version => Number<ushort>(Demand("version"));
+    public ushort Version => Number<ushort>(Require("version"));
 
-    public string Name => Demand("name").Only().Text;
+    public string Name => Require("name").Only().Text;
 
     /// <summary>The oldest version of the game that gets this content.</summary>
     public string MinVersion => One("minVersion") is not { } line ? "0.0"
@@ -39,7 +39,7 @@ internal sealed class Sheet
 
     public (DateTime From, DateTime Until) Dates => (Time("from"), Time("until")) is var (from, until) && from < until
         ? (from, until)
-        : throw Demand("until").Fault("it ends before it begins");
+        : throw Require("until").Fault("it ends before it begins");
 
     private string Place { get; }
 
@@ -51,7 +51,7 @@ internal sealed class Sheet
         {
             var sheet = new Sheet($"{source.File}:1", source.Lines, ["id", "version", "name", "minVersion", "when", .. known]);
             if (sheets.Find(other => other.Id == sheet.Id) is { } other)
-                throw sheet.Demand("id").Fault($"{other.Name} has this id already");
+                throw sheet.Require("id").Fault($"{other.Name} has this id already");
             sheets.Add(sheet);
         }
 
@@ -81,7 +81,7 @@ internal sealed class Sheet
     public static float Share(ContentLine line) => Number<float>(line) is var share and >= 0 and <= 1 ? share : throw line.Fault("a share lies between 0 and 1");
 
     /// <summary>Returns the lines, or throws if two are about the same thing: one of them would be ignored.</summary>
-    public static List<ContentLine> Unrepeated(List<ContentLine> lines, Func<ContentLine, string> thing) =>
+    public static List<ContentLine> EnsureDistinct(List<ContentLine> lines, Func<ContentLine, string> thing) =>
         lines.Except(lines.DistinctBy(thing)).FirstOrDefault() is { } again ? throw again.Fault($"\"{again.Name}\" stands here twice") : lines;
 
     /// <summary>A line's value as its first word and the rest.</summary>
@@ -92,7 +92,7 @@ internal sealed class Sheet
 
     public ContentLine? One(string name) => All(name) is [_, var second, ..] ? throw second.Fault($"\"{name}\" stands here twice") : lines.Find(line => line.Name == name);
 
-    public ContentLine Demand(string name) => One(name) ?? throw Fault($"a line with \"{name}\" is missing");
+    public ContentLine Require(string name) => One(name) ?? throw Fault($"a line with \"{name}\" is missing");
 
     public bool Flag(string name) => One(name) switch
     {
@@ -106,5 +106,5 @@ internal sealed class Sheet
 
     public ContentException Fault(string fault) => new(Place, fault);
 
-    private DateTime Time(string name) => ValueText.Time(Demand(name), Demand(name).Only().Value);
+    private DateTime Time(string name) => ValueText.Time(Require(name), Require(name).Only().Value);
 }

@@ -13,7 +13,7 @@ internal static class Tales
         Dictionary<string, ContentLine> places = [];
         foreach (var book in library.Data("TaleCommonData"))
         {
-            var (id, place) = (book.Demand("talePelicanIdentifier"), book.Demand("hubPosition"));
+            var (id, place) = (book.Require("talePelicanIdentifier"), book.Require("hubPosition"));
             if (!books.TryAdd(id.Value, book))
                 throw id.Fault($"{books[id.Value].File} is tale {id.Value} already");
             if (!place.Value.StartsWith('-') && !places.TryAdd(place.Value, book))
@@ -27,8 +27,8 @@ internal static class Tales
         while (books.FirstOrDefault(book => !open.Contains(book.Key) && Before(book.Value) is var before && (before.Count == 0 || before.Exists(open.Contains))).Key is { } next)
             open.Add(next);
         if (books.FirstOrDefault(book => !open.Contains(book.Key)).Value is { } shut)
-            throw shut.Demand("prerequisiteTaleIds").Fault($"it can never be opened: one of these tales has to be finished first, and none can be; write some of {string.Join(", ", open)}");
+            throw shut.Require("prerequisiteTaleIds").Fault($"it can never be opened: one of these tales has to be finished first, and none can be; write some of {string.Join(", ", open)}");
     }
 
-    private static List<string> Before(ContentLine book) => [.. book.Demand("prerequisiteTaleIds").Items().Select(item => item.Value)];
+    private static List<string> Before(ContentLine book) => [.. book.Require("prerequisiteTaleIds").Items().Select(item => item.Value)];
 }

@@ -26,7 +26,7 @@ internal sealed class Teams : IPublication
 
     public string Ending => ".teams";
 
-    public void Publish(IReadOnlyList<Source> sources, Workshop workshop)
+    public void Publish(IReadOnlyList<Source> sources, PublicationContext context)
     {
         var lines = sources.SelectMany(source => source.Lines).ToLookup(line =>
             line.Name is "team" or "forbidden" ? line.Name : throw line.Fault("write \"team\" with its id, or \"forbidden\" with words"));
@@ -34,13 +34,13 @@ internal sealed class Teams : IPublication
         var templates = Sheet.Of(
             lines["team"], "team",
             "name", "version", "cost", "invoice", "size", "nameLength", "descriptionLength", "role", "requires", "trait", "score", "memberData", "teamData")
-            .ConvertAll(team => Read(team.Id, team.Sheet, workshop.Library.Settings));
+            .ConvertAll(team => Read(team.Id, team.Sheet, context.Library.Settings));
 
         // A hash of the templates. Games discard their downloaded templates when it changes, so it must change with every template.
         var version = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(new JsonNetMarshaller().Marshal(templates))));
-        workshop.Shipment.BuildIn("Config/Teams", new { version, templates });
-        workshop.Shipment.Serve("teams/templates.json", templates);
-        workshop.Shipment.Serve("teams/forbidden.json", forbidden);
+        context.ConfigOutput.BuildIn("Config/Teams", new { version, templates });
+        context.ConfigOutput.Serve("teams/templates.json", templates);
+        context.ConfigOutput.Serve("teams/forbidden.json", forbidden);
     }
 
     private static TeamTemplate Read(Guid id, Sheet sheet, GameSettings settings)
@@ -56,7 +56,7 @@ internal sealed class Teams : IPublication
             LadderOrder = OrderBy.DESC,
             Hierarchy = new Hierarchy(Roles(id, sheet)),
             Limits = new Limits(Size<long>(sheet, "size"), Size<short>(sheet, "descriptionLength"), Size<sbyte>(sheet, "nameLength")),
-            TeamCreationRequirements = new TeamCreationRequirements(Cost(sheet.Demand("cost"), settings), Numbers(sheet.One("requires"))),
+            TeamCreationRequirements = new TeamCreationRequirements(Cost(sheet.Require("cost"), settings), Numbers(sheet.One("requires"))),
             ServerSidePayment = sheet.Flag("invoice"),
             UserTraitsTypes = traits,
             TeamDataTypes = Types(sheet, "teamData"),
@@ -66,7 +66,7 @@ internal sealed class Teams : IPublication
     }
 
     private static T Size<T>(Sheet sheet, string name) where T : IParsable<T>, IComparable<T> =>
-        Sheet.Number<T>(sheet.Demand(name)) is var size && size.CompareTo(default) > 0 ? size : throw sheet.Demand(name).Fault("it begins at 1");
+        Sheet.Number<T>(sheet.Require(name)) is var size && size.CompareTo(default) > 0 ? size : throw sheet.Require(name).Fault("it begins at 1");
 
     private static ItemUnit Cost(ContentLine line, GameSettings settings) =>
         line.Members().ToList() is [var good] && Sheet.Number<int>(good) is > 0 and var amount
@@ -92,9 +92,9 @@ internal sealed class Teams : IPublication
             : throw line.Fault($"behind the name of a role stands what it may do: {string.Join(", ", Privileges.Keys)}"))];
 
     private static Dictionary<string, long> Numbers(ContentLine? line) =>
-        Sheet.Unrepeated([.. line?.Members() ?? []], member => member.Name).ToDictionary(member => member.Name, member => Sheet.Number<long>(member));
+        Sheet.EnsureDistinct([.. line?.Members() ?? []], member => member.Name).ToDictionary(member => member.Name, member => Sheet.Number<long>(member));
 
-    private static Dictionary<string, TraitDataType> Types(Sheet sheet, string name) => Sheet.Unrepeated(sheet.All(name), line => Sheet.Split(line).Word).ToDictionary(
+    private static Dictionary<string, TraitDataType> Types(Sheet sheet, string name) => Sheet.EnsureDistinct(sheet.All(name), line => Sheet.Split(line).Word).ToDictionary(
         line => Sheet.Split(line).Word,
         line => Enum.TryParse<TraitDataType>(Sheet.Split(line).Others, out var type)
             ? type

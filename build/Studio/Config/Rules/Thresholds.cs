@@ -14,7 +14,7 @@ internal static class Thresholds
         foreach (var rewards in (values.NamesIn(Path) ?? []).Select(threshold => $"{Path}.{threshold}.rewards"))
         {
             var isStyle = values.Find(rewards + ".0.reward_type") is NodeVar.nst { Value.Val: Style };
-            var hasMore = values.Has(rewards + ".1");
+            var hasMore = values.HasGroup(rewards + ".1");
             if ((isStyle || hasMore) && values.Find(rewards + ".visual") == null)
                 throw values.Fault(rewards, "it needs a visual: a style, or several rewards, come in a chest");
             if (isStyle && !hasMore)

@@ -15,20 +15,20 @@ internal sealed class Timetable
     private readonly List<Entry> entries = [];
 
     /// <param name="every">In days; null for an event that happens only once.</param>
-    public void Enter(Sheet sheet, NodeText values, int? every)
+    public void Add(Sheet sheet, NodeText values, int? every)
     {
         var kind = (values.Find("content.event_type") as NodeVar.nst)?.Value.Val;
         var node = (values.Find("content.region_node_id") as NodeVar.nin)?.Value.Val;
-        var hasMap = values.Has("content.levels") || values.Has("content.pools");
+        var hasMap = values.HasGroup("content.levels") || values.HasGroup("content.pools");
         Entry entry = new(sheet.Name, kind, node, hasMap, sheet.Dates.From, sheet.Dates.Until - sheet.Dates.From, every ?? 0);
-        foreach (var other in entries.FindAll(entry.Meets))
+        foreach (var other in entries.FindAll(entry.Overlaps))
         {
             if (kind is not (null or "SkinnableSale") && kind == other.Kind)
-                throw sheet.Demand("from").Fault($"{other.Name} is a {kind} too, and runs at the same time");
+                throw sheet.Require("from").Fault($"{other.Name} is a {kind} too, and runs at the same time");
             if (node != null && node == other.Node)
-                throw sheet.Demand("from").Fault($"{other.Name} stands on node {node} at the same time");
+                throw sheet.Require("from").Fault($"{other.Name} stands on node {node} at the same time");
             if (hasMap && other.HasMap)
-                throw sheet.Demand("from").Fault($"{other.Name} has levels of its own too, and runs at the same time");
+                throw sheet.Require("from").Fault($"{other.Name} has levels of its own too, and runs at the same time");
         }
 
         entries.Add(entry);
@@ -40,7 +40,7 @@ internal sealed class Timetable
         /// The distance between the starts of two series changes, always by a multiple of their intervals' greatest common divisor. Sooner
         /// or later each such distance occurs, so it is enough to compare the starts modulo that divisor.
         /// </summary>
-        public bool Meets(Entry other)
+        public bool Overlaps(Entry other)
         {
             var step = (long)BigInteger.GreatestCommonDivisor(Every, other.Every) * TimeSpan.TicksPerDay;
             var later = (other.From - From).Ticks;

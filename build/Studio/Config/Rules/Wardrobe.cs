@@ -23,11 +23,11 @@ internal sealed partial class Wardrobe(NodeText config, Library library)
         foreach (var style in config.NamesIn(Styles) ?? [])
         {
             var path = $"{Styles}.{style}";
-            if (!config.Has(path + ".asset_bundle") && !NamesIn("styles").Contains(style))
+            if (!config.HasGroup(path + ".asset_bundle") && !NamesIn("styles").Contains(style))
                 throw config.Fault(path, $"{style} has neither an asset_bundle nor a line in {Template}; {Glossary.Suggest(style, NamesIn("styles"))}");
-            if (config.Find(path + ".purchasable") is NodeVar.nbo { Value.Val: true } && !config.Has(path + ".cost"))
+            if (config.Find(path + ".purchasable") is NodeVar.nbo { Value.Val: true } && !config.HasGroup(path + ".cost"))
                 throw config.Fault(path, $"{style} is for sale, but has no cost");
-            if (config.Has(path + ".cost") && config.Find(path + ".purchasable") == null)
+            if (config.HasGroup(path + ".cost") && config.Find(path + ".purchasable") == null)
                 throw config.Fault(path + ".cost", $"{style} has a cost, but is not for sale without \"purchasable yes\"");
         }
 
@@ -79,7 +79,7 @@ internal sealed partial class Wardrobe(NodeText config, Library library)
     private void CheckNames(string type, string member, string group)
     {
         var there = config.NamesIn(group) ?? [];
-        var names = library.Data(type).Select(data => data.Demand(member)).ToList();
+        var names = library.Data(type).Select(data => data.Require(member)).ToList();
         var bare = there.Except(names.Select(name => name.Value)).ToList();
         HashSet<string> taken = [];
         foreach (var name in names)

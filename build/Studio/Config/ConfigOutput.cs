@@ -14,7 +14,7 @@ namespace Studio.Config;
 /// </summary>
 /// <param name="configVersion">The version of the configuration.</param>
 /// <param name="updatedAt">Stands in for the time of the build, so that the same content gives the same bytes.</param>
-internal sealed class Shipment(uint configVersion, DateTime updatedAt)
+internal sealed class ConfigOutput(uint configVersion, DateTime updatedAt)
 {
     private static readonly JsonNetMarshaller Json = new();
 
@@ -32,7 +32,7 @@ internal sealed class Shipment(uint configVersion, DateTime updatedAt)
     public IReadOnlyDictionary<string, byte[]> Served => served;
 
     /// <summary>Whether players can only download this file, because it is not built into the game.</summary>
-    public bool IsOnlyServed(string title) => delivered.Contains(title) && !builtInFiles.Exists(one => one.File.Title == title && !one.File.IsLater);
+    public bool IsOnlyServed(string title) => delivered.Contains(title) && !builtInFiles.Exists(one => one.File.Title == title && !one.File.IsDownloaded);
 
     /// <summary>Puts a record into the content storage.</summary>
     public void Serve<T>(string path, T record) => served.Add(path, Bytes(record));
@@ -63,7 +63,7 @@ internal sealed class Shipment(uint configVersion, DateTime updatedAt)
     /// <summary>The files for the core pack: the resources, the packages of files, and the list that tells the SDK of them.</summary>
     public IEnumerable<(string Name, byte[] Bytes)> BuiltIn()
     {
-        var packages = builtInFiles.Select(one => one.File).Where(file => !file.IsLater).DistinctBy(file => file.Location).GroupBy(file => file.Package).ToList();
+        var packages = builtInFiles.Select(one => one.File).Where(file => !file.IsDownloaded).DistinctBy(file => file.Location).GroupBy(file => file.Package).ToList();
         var list = new
         {
             DefaultConfigVersion = configVersion,
@@ -71,7 +71,7 @@ internal sealed class Shipment(uint configVersion, DateTime updatedAt)
             BundledFiles = packages.Select(package => new { PackageId = package.Key, Locations = package.Select(file => file.Location) }),
             DelayedFiles =
                 from one in builtInFiles
-                where one.File.IsLater
+                where one.File.IsDownloaded
                 group new { ServerSha256 = one.File.ToValue().Sha256, one.File.Location } by one.Owner into files
                 select new { Reference = files.Key, Files = files.ToList() },
         };

@@ -9,7 +9,7 @@ namespace Studio.Config;
 /// <summary>
 /// Checks that each swap that a tutorial asks for is possible in its level. The player can make no other, and would be stuck.
 /// </summary>
-internal static class Lessons
+internal static class TutorialSwaps
 {
     private const string Scene = "scenes/TutorialLoader-GameAsync.scene";
 

@@ -9,7 +9,7 @@ namespace Studio;
 /// Finds the files and folders that people made. Those of editors and systems are left out: hidden ones, and those whose name, or a
 /// folder's above them, begins with a dot.
 /// </summary>
-internal static class Made
+internal static class SourceFiles
 {
     /// <summary>Windows marks folders with an icon of their own as system folders, so that attribute must not exclude any.</summary>
     private static readonly EnumerationOptions Below = new() { RecurseSubdirectories = true, IgnoreInaccessible = false, AttributesToSkip = FileAttributes.Hidden };

@@ -7,7 +7,7 @@ using Engine;
 namespace Studio.Config;
 
 /// <summary>Checks the scripts of tales: everybody who speaks needs a picture, and whatever changes must be on the stage.</summary>
-internal static partial class Plays
+internal static partial class TaleScripts
 {
     private const string Narrator = "narrator";
     private static readonly string[] Moods = ["glad", "troubled"];
@@ -17,8 +17,8 @@ internal static partial class Plays
         List<string> people = [Narrator, .. library.NamesOf("templates/people", ".template")];
         foreach (var chapter in library.Data("TaleChapterData"))
         {
-            CheckTasks(chapter.Demand("tasks").Items().SelectMany(task => task.Members()));
-            var stage = chapter.Demand("bundledTaleTemplate");
+            CheckTasks(chapter.Require("tasks").Items().SelectMany(task => task.Members()));
+            var stage = chapter.Require("bundledTaleTemplate");
             var things = stage.Value.Split(' ') is [var bundle, var template, ..] && library.Read($"bundles/{bundle}/templates/{template}.template") is { } text
                 ? Thing().Matches(text).Select(thing => thing.Groups["name"].Value).ToList()
                 : throw stage.Fault("there is no such template; write its bundle, its path and SceneObject");
