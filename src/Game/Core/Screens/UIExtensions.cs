@@ -34,8 +34,8 @@ public static class UIExtensions
         var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
         foreach (var corner in corners)
         {
-            var seen = target.InverseTransformPoint(corner).AsVector2();
-            (min, max) = (Vector2.Min(min, seen), Vector2.Max(max, seen));
+            var localCorner = target.InverseTransformPoint(corner).AsVector2();
+            (min, max) = (Vector2.Min(min, localCorner), Vector2.Max(max, localCorner));
         }
 
         return Rect.Between(min, max);

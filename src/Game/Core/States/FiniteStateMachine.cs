@@ -95,15 +95,15 @@ public class FiniteStateMachine : RuntimeScriptableObject
             return false;
 
         target = listed;
-        var way = _currentInfo?.GetTransitionToState(to);
-        if (way == null)
+        var found = _currentInfo?.GetTransitionToState(to);
+        if (found == null)
         {
             return Refuse(_currentInfo?.HasTransitionToState(to) == true
                 ? $"Has transition, but don't have Transition object assigned to state : {to.Name}"
                 : $"Missing transition to state: {to.Name}");
         }
 
-        transition = way;
+        transition = found;
         return true;
     }
 

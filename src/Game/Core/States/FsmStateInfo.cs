@@ -19,8 +19,8 @@ public class FsmStateInfo
             if (_convertedTransitionStates != null)
                 return _convertedTransitionStates;
             _convertedTransitionStates = [];
-            foreach (var way in _transitionTo)
-                _convertedTransitionStates[way.To] = way.Transition;
+            foreach (var entry in _transitionTo)
+                _convertedTransitionStates[entry.To] = entry.Transition;
             return _convertedTransitionStates;
         }
     }

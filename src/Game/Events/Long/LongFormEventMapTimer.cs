@@ -31,7 +31,7 @@ public sealed class LongFormEventMapTimer : EventTimer
             return;
         foreach (var association in _timeRemainingComparor.conditionCallbackAssociations)
         {
-            var index = association.conditions.FindIndex(static one => one.conditionOperator is Operator.LessThan or Operator.LessThanOrEqualTo);
+            var index = association.conditions.FindIndex(static condition => condition.conditionOperator is Operator.LessThan or Operator.LessThanOrEqualTo);
             if (index >= 0)
                 _timeRemainingTrigger = association.conditions[index].value;
         }

@@ -109,7 +109,7 @@ public partial class ChallengeEvent(KZBaseGameEvent gameEvent) : EventBaseAnnoun
     }
 
     public override string ToString() =>
-        $"{base.ToString()}\nIntervals: \n{string.Concat(intervals.Select(static one => $"   {one.Value}  enabled {one.Enabled} \n"))}\n Completed: {IsEventCompleted()}\n";
+        $"{base.ToString()}\nIntervals: \n{string.Concat(intervals.Select(static interval => $"   {interval.Value}  enabled {interval.Enabled} \n"))}\n Completed: {IsEventCompleted()}\n";
 
     protected override void OnBuilt()
     {

@@ -58,7 +58,7 @@ public sealed class EventsPublicData_CharmBracelet : EventsPublicData
     private List<CharmNameSpriteAssociation> _sprites = [];
 
     public override Sprite? Sprite(EventBase eventBase) => Choose(
-        eventBase, static (CharmBraceletEvent bracelet) => bracelet.CurrentCharmKey, _sprites.ConvertAll(static one => ((string?)one.CharmName, one.Sprite)));
+        eventBase, static (CharmBraceletEvent bracelet) => bracelet.CurrentCharmKey, _sprites.ConvertAll(static entry => ((string?)entry.CharmName, entry.Sprite)));
 
     public sealed class CharmNameSpriteAssociation
     {
@@ -74,7 +74,7 @@ public sealed class EventsPublicData_LevelUpChallenge : EventsPublicData
     private List<RewardVisualSpriteAssociation> _sprites = [];
 
     public override Sprite? Sprite(EventBase eventBase) => Choose(
-        eventBase, static (LevelUpChallengeEvent levelUp) => levelUp.CurrentRewardVisual, _sprites.ConvertAll(static one => (one.RewardVisualCode, one.Sprite)));
+        eventBase, static (LevelUpChallengeEvent levelUp) => levelUp.CurrentRewardVisual, _sprites.ConvertAll(static entry => (entry.RewardVisualCode, entry.Sprite)));
 
     public sealed class RewardVisualSpriteAssociation
     {

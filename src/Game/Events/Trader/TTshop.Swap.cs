@@ -30,9 +30,9 @@ public sealed partial class TTshop
         {
             for (var elapsed = 0f; elapsed < flyTime; elapsed += Time.Delta)
             {
-                var way = CurveChestMoveSpeed.Evaluate(elapsed / flyTime);
-                flyer.LocalScale = Vector3.Lerp(size, endSize, Math.Clamp(way, 0, 1));
-                flyer.Position = Vector3.Lerp(start, end, way) + (arc * CurveChestYoffset.Evaluate(way));
+                var progress = CurveChestMoveSpeed.Evaluate(elapsed / flyTime);
+                flyer.LocalScale = Vector3.Lerp(size, endSize, Math.Clamp(progress, 0, 1));
+                flyer.Position = Vector3.Lerp(start, end, progress) + (arc * CurveChestYoffset.Evaluate(progress));
                 yield return Wait.Frame;
             }
         }

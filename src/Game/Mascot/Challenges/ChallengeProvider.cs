@@ -36,7 +36,7 @@ public partial class ChallengeProvider<T>(string providerName) where T : Challen
     {
         var record = dataController.SetChallengeClosed(challenge);
         challenge.Deactivate();
-        var goal = record.ClaimData.Select(static one => one.Goal).DefaultIfEmpty().Max();
+        var goal = record.ClaimData.Select(static claim => claim.Goal).DefaultIfEmpty().Max();
         Report(new ChallengeActionEventArgs(
             null, EventActionType.End, record.Progress >= goal, ProgressUnits: record.Progress, TotalProgressUnits: goal, ChallengeId: challenge.CustomAnalyticsId));
     }

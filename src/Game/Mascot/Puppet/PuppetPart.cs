@@ -87,8 +87,8 @@ public sealed class PuppetPart : Component
 
         var up = Vector3.Transform(Vector3.UnitY, turn);
         var roll = MathF.Atan2(-up.X, up.Y) + (Tilt * Degree * (Roundness >= 1 ? toViewer : MathF.Sign(toViewer)));
-        var seen = Vector3.Transform(limb.Of(Place), view) with { Z = limb.DepthOf(Place, view) - Nearness };
-        Transform.LocalPosition = Vector3.Transform(seen, toLocal) * Unit;
+        var viewPosition = Vector3.Transform(limb.Of(Place), view) with { Z = limb.DepthOf(Place, view) - Nearness };
+        Transform.LocalPosition = Vector3.Transform(viewPosition, toLocal) * Unit;
         Transform.LocalRotation = toLocal * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, roll);
         Transform.LocalScale = new Vector3(Size * limb.Size * new Vector2(width, 1), 1);
     }

@@ -49,8 +49,8 @@ public sealed class CollectionsZazaraStyleShelfItem : Component
 
         // Lessons find a style by its id.
         SceneObject.Name = style?.Id ?? "Spot";
-        States.ForEach(one => one.Template.Active = one.State == state);
-        Tags.ForEach(one => one.Template.Active = one.Tags == tags);
+        States.ForEach(entry => entry.Template.Active = entry.State == state);
+        Tags.ForEach(entry => entry.Template.Active = entry.Tags == tags);
         UpdateSelectedView(tags);
         if (_iconStyleComponent != null)
             Redraw();

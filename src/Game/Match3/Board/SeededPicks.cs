@@ -14,9 +14,9 @@ public static partial class Utils
     {
         if (!straightSides.Contains(side))
             throw new ArgumentOutOfRangeException(nameof(side));
-        var way = new Vector3(SideOffsetX(side), SideOffsetY(side), 0);
-        var outermost = chips.MaxBy(chip => Vector3.Dot(chip.Transform.Position, way))!.Transform.Position;
-        var edge = outermost + (way * ProjectParameters.main.slot_offset / 2);
-        return way.X == 0 ? edge with { X = head.Transform.Position.X } : edge with { Y = head.Transform.Position.Y };
+        var direction = new Vector3(SideOffsetX(side), SideOffsetY(side), 0);
+        var outermost = chips.MaxBy(chip => Vector3.Dot(chip.Transform.Position, direction))!.Transform.Position;
+        var edge = outermost + (direction * ProjectParameters.main.slot_offset / 2);
+        return direction.X == 0 ? edge with { X = head.Transform.Position.X } : edge with { Y = head.Transform.Position.Y };
     }
 }

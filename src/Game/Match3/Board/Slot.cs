@@ -23,15 +23,15 @@ public partial class Slot : Component
     [Runtime]
     public int2 coord;
 
-    /// <summary>At the piece's level.</summary>
+    /// <summary>The blocker at the piece's level.</summary>
     [Runtime]
     public IBlock? block;
 
-    /// <summary>Over the piece.</summary>
+    /// <summary>The blocker over the piece.</summary>
     [Runtime]
     public IBlock? blockTop;
 
-    /// <summary>Under the piece.</summary>
+    /// <summary>The blocker under the piece.</summary>
     [Runtime]
     public IBlock? blockBottom;
 

@@ -9,10 +9,10 @@ public class SlotGravity : Component
 {
     private const int LongestFall = 40;
 
-    /// <summary>Where pieces fall to.</summary>
+    /// <summary>The side to which pieces fall.</summary>
     public const Side gravityDirection = Side.Bottom;
 
-    /// <summary>Where pieces come from.</summary>
+    /// <summary>The side from which pieces come.</summary>
     public const Side fallingDirection = Side.Top;
 
     public static readonly List<SlotGravity> ActiveSlotGravitys = [];
@@ -66,8 +66,8 @@ public class SlotGravity : Component
     public bool ManualLateUpdate() => checkDiagonalReaction && DiagonalGravityReaction();
 
     /// <summary>Hands the cell's piece on if it can fall; true when a piece moved here or above.</summary>
-    /// <param name="lookUpwards">An empty cell pulls from above, so that a whole column starts in the same frame.</param>
-    /// <param name="lookDiagonal">It also pulls pieces that are blocked and could slide.</param>
+    /// <param name="lookUpwards">If true, an empty cell pulls from above, so that a whole column starts in the same frame.</param>
+    /// <param name="lookDiagonal">If true, it also pulls pieces that are blocked and could slide.</param>
     public bool GravityReaction(bool lookUpwards, bool lookDiagonal)
     {
         checkDiagonalReaction = false;

@@ -27,7 +27,7 @@ public class BoosterButton : Component
 
     public SceneObject? selectedCheck;
 
-    /// <summary>Darkens its neighbours; it must have the same parent.</summary>
+    /// <summary>Darkens the other buttons and objects that have the same parent.</summary>
     public OverlayController? uiOverlay;
 
     /// <summary>The booster that the player holds, or that the buy page is to sell; empty for none.</summary>
@@ -188,7 +188,7 @@ public class BoosterButton : Component
 
     private void RemoveLogic()
     {
-        // At once, so that it does not act once more in this frame.
+        // Deactivate the booster at once, so that it does not act once more in this frame.
         activeBoost!.SceneObject.Active = false;
         Destroy(activeBoost.SceneObject);
         boosterActiveLogic = activeBoost = null;

@@ -60,8 +60,8 @@ public class CRBLineClear : CRBChip
 
     private IEnumerator<Wait> CrushSlot(Slot slot)
     {
-        var way = slot.coord - chip.slot!.coord;
-        yield return Wait.Seconds(CrushDelay + (DelayPerSlot * Math.Max(Math.Abs(way.x), Math.Abs(way.y))));
+        var offset = slot.coord - chip.slot!.coord;
+        yield return Wait.Seconds(CrushDelay + (DelayPerSlot * Math.Max(Math.Abs(offset.x), Math.Abs(offset.y))));
         if (IBoosterLogic.CanBeTarget(slot, Boost.Type.CRBLineClear))
             IGBArrowLogic.ArrowCrush(slot, force: true);
     }

@@ -20,7 +20,7 @@ public abstract class IBoosterLogic : Component
     [Runtime]
     public bool isEffectPlaying { get; protected set; }
 
-    /// <summary>It is getting ready, and cannot be aimed yet.</summary>
+    /// <summary>The booster is getting ready, and cannot be aimed yet.</summary>
     [Runtime]
     public bool isStartingEffectPlaying { get; protected set; }
 

@@ -18,7 +18,7 @@ public class SUBoosterButton : Component
     [Required]
     public SceneObject unselected;
 
-    /// <summary>The ids that are chosen.</summary>
+    /// <summary>The ids of the chosen boosters.</summary>
     public static List<string> bag { get; } = [];
 
     [Runtime]
@@ -35,7 +35,7 @@ public class SUBoosterButton : Component
         }
     }
 
-    /// <summary>Puts what is chosen onto a board that has just been built.</summary>
+    /// <summary>Puts the chosen boosters onto a board that has just been built.</summary>
     public static void Generate(Transform parent)
     {
         foreach (var id in bag)

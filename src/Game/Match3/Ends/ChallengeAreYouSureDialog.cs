@@ -51,7 +51,7 @@ public sealed class ChallengeAreYouSureDialog : DialogPanel
         showCustomDialog = (onClosed, continueWith) =>
             UIAssistant.main.ShowDialog(dialogName, skinnedAreYouSureTemplate == null ? [onClosed] : [skinnedAreYouSureTemplate, onClosed, continueWith]);
 
-    /// <summary>The same with a screen from a bundle, which is shown as a generic popup.</summary>
+    /// <summary>Asks with a screen from a bundle, which is shown as a generic popup.</summary>
     public static void RegisterCustomAreYouSureDialog(string dialogName, AssetByGuidBundleReference skinnedAreYouSureGuidRef)
     {
         if (skinnedAreYouSureGuidRef.IsValid())
@@ -69,7 +69,7 @@ public sealed class ChallengeAreYouSureDialog : DialogPanel
 
     [Operation] public void OnPlayOnClick() => UIAssistant.main.ShowPreviousDialog();
 
-    /// <summary>Only once, however often the player taps.</summary>
+    /// <summary>Gives up the level only once, however often the player taps.</summary>
     [Operation] public void OnCloseClick()
     {
         if (closeClickedOnce)

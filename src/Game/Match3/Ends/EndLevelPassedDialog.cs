@@ -6,7 +6,7 @@ public sealed class EndLevelPassedDialog : DialogPanel
     private const float SecondsBeforeStars = 0.5f;
     private const float SecondsBetweenStars = 0.3f;
 
-    /// <summary>From its start to the moment in which a star meets its place.</summary>
+    /// <summary>Seconds from the start of a star's clip until the star meets its place.</summary>
     private const float SecondsToLand = 0.26f;
 
     private const float SecondsToCount = 0.9f;

@@ -21,7 +21,7 @@ public sealed class OutOfMovesAssistant : MonoService<OutOfMovesAssistant>
 
     public static void HideTopBar() => UIAssistant.main.HideDialog(MainMapState.TopBar);
 
-    /// <summary>An attempt beyond the table costs what its last one does.</summary>
+    /// <summary>An attempt beyond the table costs as much as the table's last attempt.</summary>
     public void CalculateExtraMovesCost(int attempt)
     {
         if (_attemptCostMap.Count > 0)

@@ -6,7 +6,7 @@ public class FirstTryMultiplierText : Component
     private Text label;
     private string _prependMultiplyCharacter = "";
 
-    /// <summary>Without one it shows the first-try multiplier alone.</summary>
+    /// <summary>If undefined, the text shows the first-try multiplier alone.</summary>
     [Content]
     private RewardType _rewardType = RewardType.undefined;
 

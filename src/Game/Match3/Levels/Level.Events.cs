@@ -53,7 +53,9 @@ public partial class Level
 
     public static ILevelOwner? ActiveEventForProgression(ProgressionType type) => Owners?.FindActive(EventTypeForProgression(type));
 
-    /// <summary>A new event of that kind has other levels under the same numbers.</summary>
+    /// <summary>
+    /// Removes the levels of an event type from the cache: the next event of this type has other levels under the same numbers.
+    /// </summary>
     public static void ForgetLevelsOf(EventType type)
     {
         if (instance != null && ProgressionForEventType(type) is not ProgressionType.MainMap and var progression)

@@ -4,7 +4,7 @@ using Vandrel.KZ.Bundles;
 
 namespace Game;
 
-/// <summary>From the stored file of a level to its profile. Whatever goes wrong is logged and means that there is no level.</summary>
+/// <summary>Turns the stored file of a level into its profile. A failure is logged, and the level then counts as missing.</summary>
 public partial class Level
 {
     /// <summary>Far more than any level needs; an archive that unpacks to more is not one of ours.</summary>

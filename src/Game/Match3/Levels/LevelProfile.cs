@@ -93,7 +93,7 @@ public partial class LevelProfile
 
     public int GetCollectionTargetCount(CollectionType type) => GetCollectionTargetData(type).count;
 
-    /// <param name="order">-1 leaves it as it is.</param>
+    /// <param name="order">-1 leaves the order as it is.</param>
     public void SetCollectionTargetCount(CollectionType type, int count, int order)
     {
         var data = GetCollectionTargetData(type);

@@ -52,8 +52,8 @@ public partial class MatchMeter
         var (start, end) = (star.Transform.Position, s.Transform.Position);
         var flying = Slot.folder!.Transform.Retrieve(prefab, start)!;
         flying.SetLayerRecursively("UI");
-        var way = end - start;
-        flying.Transform.LocalAngle = MathF.Atan2(way.Y, way.X) * (180 / MathF.PI);
+        var offset = end - start;
+        flying.Transform.LocalAngle = MathF.Atan2(offset.Y, offset.X) * (180 / MathF.PI);
         for (var elapsed = Time.Delta; elapsed < FlyTime; elapsed += Time.Delta)
         {
             flying.Transform.Position = Vector3.Lerp(start, end, elapsed / FlyTime);

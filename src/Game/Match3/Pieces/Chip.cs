@@ -84,7 +84,7 @@ public partial class Chip : Component
 
     public bool Compare(string chipType) => id >= 0 && id < chipTypes.Length && chipTypes[id] == chipType;
 
-    /// <summary>Can be part of a match now: it rests, and nothing is still to fall beside it.</summary>
+    /// <summary>Whether the piece can be part of a match now: it rests, and no piece is about to fall into a cell beside it.</summary>
     public bool IsMatcheble()
     {
         if (!logic.IsMatchable() || IsUncolored() || Destroying)

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>What the session begins each attempt with.</summary>
+/// <summary>The values with which each attempt begins.</summary>
 public partial class SessionAssistant
 {
     private int _movesCount;
@@ -29,7 +29,7 @@ public partial class SessionAssistant
     [Runtime]
     public int LevelNumber { get; private set; }
 
-    /// <summary>Since the program began.</summary>
+    /// <summary>The number of levels started since the program began.</summary>
     [Runtime]
     public int levelsStarted { get; private set; }
 
@@ -69,7 +69,7 @@ public partial class SessionAssistant
         movesCount = level.limit;
         MovesTaken = swapEvent = hintEventCount = 0;
         score = extraMovesScore = stars = 0;
-        startTurnWithBoost = isShuffleFailed = wait = skipTutStep = false;
+        startTurnWithBoost = isShuffleFailed = isAwaitingMoreMoves = skipTutStep = false;
         countOfEachTargetCount = new int[ProjectParameters.ColorCount];
         hintCoroutine = null;
         collectionTargetCounts.Clear();

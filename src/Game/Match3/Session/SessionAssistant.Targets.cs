@@ -17,7 +17,7 @@ public partial class SessionAssistant
     [Runtime]
     public int stars { get; set; }
 
-    /// <summary>For moves that were left at a win.</summary>
+    /// <summary>The score for the moves that were left at a win.</summary>
     [Runtime]
     public int extraMovesScore { get; private set; }
 

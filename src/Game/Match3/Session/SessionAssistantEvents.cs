@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>What the level tells the rest of the game.</summary>
+/// <summary>The events that a level broadcasts.</summary>
 public static class SessionAssistantEvents
 {
     public static readonly EventKey OnLevelStartedEarlyEvent = new("SessionAssistantEvents.OnLevelStartedEarlyEvent");

@@ -58,7 +58,7 @@ public partial class Bomb
 
     private static void BlastPieces(List<Slot> cells)
     {
-        // Some may have left their cells since the blast began.
+        // Some pieces may have left their cells since the blast began.
         var blasted = new List<Chip>();
         foreach (var cell in cells)
         {

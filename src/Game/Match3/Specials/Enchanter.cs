@@ -3,8 +3,8 @@ using Tessary.Utils;
 namespace Game;
 
 /// <summary>
-/// What a big match earns: it sends enchantment from its cell across the board, one cell after the other. The piece only
-/// lives for that; see Enchanter.Sweep.cs.
+/// What a big match earns: it sends enchantment from its cell across the board, one cell after the other. The piece exists only for this
+/// effect; see Enchanter.Sweep.cs.
 /// </summary>
 public partial class Enchanter : IBomb
 {

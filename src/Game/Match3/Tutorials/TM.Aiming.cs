@@ -66,8 +66,8 @@ public partial class TM
             var map = RegionManager.HasInstance() ? RegionManager.Instance.CurrentCamera : Camera.Main;
             if (over == null || map == null)
                 return;
-            var seen = map.WorldToScreen(new Vector3(place, 0));
-            place = over.GetComponent<Camera>()!.ScreenToWorld(new Vector2(seen.X, seen.Y));
+            var screenPosition = map.WorldToScreen(new Vector3(place, 0));
+            place = over.GetComponent<Camera>()!.ScreenToWorld(new Vector2(screenPosition.X, screenPosition.Y));
         }
 
         darkener.Hole.CenterOn(place);

@@ -2,7 +2,7 @@ using Game;
 
 namespace GH;
 
-/// <summary>What the player can switch off.</summary>
+/// <summary>The settings that the player can switch on and off.</summary>
 public partial class Config
 {
     public const string MusicMutePrefsKey = AudioAssistant.MusicMuteKey;

@@ -69,10 +69,10 @@ public sealed partial class ItemCounter
             flyer.RectTransform.Anchors = Anchors.Center;
             flyer.RectTransform.SizeDelta = goal.Rect.Size;
             flyer.Transform.Position = start;
-            var way = end - start;
-            var aside = new Vector3(way.Y, -way.X, 0) * Spread * (index + 1);
+            var offset = end - start;
+            var aside = new Vector3(offset.Y, -offset.X, 0) * Spread * (index + 1);
             yield return Wait.Seconds(index * SecondsBetween);
-            yield return Wait.For(flyer.SceneObject.WeightedFlyTowards(start + (way / 2) + aside, end, SecondsToFly));
+            yield return Wait.For(flyer.SceneObject.WeightedFlyTowards(start + (offset / 2) + aside, end, SecondsToFly));
             if (LastOf(itemType) is ItemCounter here)
                 here.landing!.Play("bump");
         }

@@ -161,11 +161,11 @@ public partial class FacebookAssistant
                     return;
                 }
 
-                var news = fields.Select(field => (Field: field, Value: (string?)result.Answer[field]))
+                var changedFields = fields.Select(field => (Field: field, Value: (string?)result.Answer[field]))
                     .Where(entry => entry.Value is not (null or "null") && entry.Value != known.GetValueOrDefault(entry.Field))
                     .ToDictionary(entry => entry.Field, entry => entry.Value!);
-                if (news.Count > 0)
-                    Guard(() => KZVendorUserData.SetVendorUserData(vendor, news, static () => { }, static _ => { }));
+                if (changedFields.Count > 0)
+                    Guard(() => KZVendorUserData.SetVendorUserData(vendor, changedFields, static () => { }, static _ => { }));
             });
         });
 

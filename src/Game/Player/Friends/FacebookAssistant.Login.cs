@@ -89,7 +89,7 @@ public partial class FacebookAssistant
     }
 
     /// <summary>Neither callback is called while the device has no network at all.</summary>
-    /// <param name="onFinished">After the answer, whatever it is.</param>
+    /// <param name="onFinished">Called after the answer, whatever it is.</param>
     public void RefreshAccessToken(Action? onSuccess, Action? onFinished)
     {
         if (!SocialNetwork.IsReachable)

@@ -131,8 +131,8 @@ public static partial class LocalNotificationManager
     {
         if (IsInit)
             return instance;
-        var what = work is "schedule" or nameof(Cancel) ? work + " notification" : work;
-        Log.Error($"Can't {what} because notification manager hasn't initialized");
+        var operation = work is "schedule" or nameof(Cancel) ? work + " notification" : work;
+        Log.Error($"Can't {operation} because notification manager hasn't initialized");
         return null;
     }
 

@@ -30,7 +30,7 @@ public partial class UserData
             SetStarsIn(Live.eventStars.GetOrAdd(eventId), level, stars);
     }
 
-    /// <param name="stars">Below 0 leaves them alone.</param>
+    /// <param name="stars">If negative, the stars stay as they are.</param>
     public static void SetScore(int levelId, int score, int stars)
     {
         SetScoreIn(Live.score, levelId, score);

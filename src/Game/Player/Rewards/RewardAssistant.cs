@@ -2,7 +2,7 @@ using static Game.RewardType;
 
 namespace Game;
 
-/// <summary>The one place where a reward becomes the player's own.</summary>
+/// <summary>The only place where a reward becomes the player's own.</summary>
 public sealed partial class RewardAssistant : MonoService<RewardAssistant>
 {
     private readonly Dictionary<RewardType, Action<RewardData>> receivers = [];

@@ -31,7 +31,7 @@ public sealed partial class CherryTree
     public void HarvestCherry(Action onSucces, Action onFail, Action onNoInternet) => _state.HarvestCherry(onSucces, onFail, onNoInternet);
 
     /// <summary>Pays the harvest that was counted last.</summary>
-    /// <returns>Its cherries.</returns>
+    /// <returns>The number of harvested cherries.</returns>
     public int OnHarvested()
     {
         LocalNotificationManager.ClearBadgeNumber();

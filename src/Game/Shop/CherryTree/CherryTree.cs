@@ -24,7 +24,7 @@ public sealed partial class CherryTree : MonoSingleton<CherryTree>
 
     public int EventDurationInDays = 1;
 
-    /// <summary>Its button at the edge of the map.</summary>
+    /// <summary>The tree's button at the edge of the map.</summary>
     public AssetByGuidBundleReference? MapIcon;
 
     private InjectableIconAssetBundle? icon;
@@ -42,7 +42,7 @@ public sealed partial class CherryTree : MonoSingleton<CherryTree>
         Growing,
         Harvestable,
 
-        /// <summary>It bears no more today.</summary>
+        /// <summary>The tree bears no more cherries today.</summary>
         Exhausted,
     }
 

@@ -51,7 +51,7 @@ public sealed partial class LevelRewardsBox : Component
     public void PlayItemsAnimations(string listener)
     {
         animation?.Stop();
-        animation = StartRoutine(Play(Animations.Find(one => one.AnimListener == listener)));
+        animation = StartRoutine(Play(Animations.Find(entry => entry.AnimListener == listener)));
     }
 
     [Operation] public void ExecuteConditionComparer() => _items.ForEach(static item => item.UpdateBadge());
@@ -60,7 +60,7 @@ public sealed partial class LevelRewardsBox : Component
     {
         this.Hear(LevelRewardsBoxResponseEvent, OnRewardResponse);
         Init();
-        foreach (var listener in Animations.Select(static one => one.AnimListener).Distinct())
+        foreach (var listener in Animations.Select(static entry => entry.AnimListener).Distinct())
             this.Hear(listener, () => PlayItemsAnimations(listener));
     }
 
@@ -70,7 +70,7 @@ public sealed partial class LevelRewardsBox : Component
     {
         if (data.OriginalAmount < 1 || (_ignoreNonBuffable && !data.IsBuffable) || _ignoreTypes.Contains(data.Type))
             return;
-        var core = data.PriorityType == ECorePriorities.NONE ? -1 : _corePriorities.FindIndex(one => one.Type == data.PriorityType);
+        var core = data.PriorityType == ECorePriorities.NONE ? -1 : _corePriorities.FindIndex(entry => entry.Type == data.PriorityType);
         _levelRewards.Add(data with { Priority = core < 0 ? data.Priority : _corePriorities[core].Priority });
     }
 

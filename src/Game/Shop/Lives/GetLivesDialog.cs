@@ -1,8 +1,6 @@
 namespace Game;
 
-/// <summary>
-/// Says how many lives are left. Whoever has none waits, buys new ones, or is offered one for a video on the way out.
-/// </summary>
+/// <summary>Says how many lives are left. Players without a life wait, buy new ones, or are offered one for a video on the way out.</summary>
 public sealed class GetLivesDialog : DialogPanel
 {
     private const AdSource Placement = AdSource.out_of_lives;

@@ -32,7 +32,7 @@ public partial class PrizeWheelAssistant
 
     public int JackpotGoldProbability => NumberAt(configJackpot + ".gold.probability");
 
-    /// <summary>The last one that could be read.</summary>
+    /// <summary>The last cost that could be read.</summary>
     public CostRewardType? FreeSpinCost => _freeSpinCost = CostOf(configFreeSpin) ?? _freeSpinCost;
 
     public CostRewardType? GoldSpinCost => _goldSpinCost = CostOf(configGoldSpin) ?? _goldSpinCost;

@@ -46,7 +46,7 @@ public sealed class WheelFrameDataMap : DataAsset
 
     [Runtime]
     public IReadOnlyDictionary<string, SceneObject> FramePrefab =>
-        frames ??= RewardPrefabsList.GroupBy(static one => one.key).ToDictionary(static same => same.Key, static same => same.Last().prefab);
+        frames ??= RewardPrefabsList.GroupBy(static entry => entry.key).ToDictionary(static same => same.Key, static same => same.Last().prefab);
 
     public readonly record struct KeyPrefab(string key, SceneObject prefab);
 }

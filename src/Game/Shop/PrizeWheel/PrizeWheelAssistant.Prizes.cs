@@ -7,7 +7,7 @@ public partial class PrizeWheelAssistant
 {
     public int GetFreeWheelTierUpgradeLevel() => _userData.IsInitialized ? _userData.WheelTierUpgradeIds.Count : 0;
 
-    /// <summary>The same upgrade counts once.</summary>
+    /// <summary>Raises the prizes of the wheel. Each upgrade counts only once.</summary>
     public void DoWheelTierUpgrade(RewardData upgradeReward)
     {
         if (!_userData.WheelTierUpgradeIds.Contains(upgradeReward.Id ?? ""))
@@ -64,7 +64,7 @@ public partial class PrizeWheelAssistant
 
     public PrizeWheelTierRewards GetCombinedRewards(PrizeWheelVersion wheelVersion) => new([.. GetVersionRewards(wheelVersion), GetVersionJackpot(wheelVersion)]);
 
-    /// <summary>The one number picks both the tiles and the jackpot.</summary>
+    /// <summary>The same number selects both the tiles and the jackpot.</summary>
     public PrizeWheelTierRewards GetCombinedRewards(PrizeWheelVersion wheelVersion, int tier) =>
         new([.. GetVersionRewards(wheelVersion, tier), GetVersionJackpot(wheelVersion, tier)]);
 

@@ -22,5 +22,5 @@ public class ButtonVisibilityInteraction : RectTranformVisibility
     }
 }
 
-/// <summary>The same under its older name.</summary>
+/// <summary>A <see cref="ButtonVisibilityInteraction"/> under its older name.</summary>
 public sealed class ButtonVisibileInteraction : ButtonVisibilityInteraction;

@@ -27,7 +27,7 @@ public sealed class ManualDialogLoader : Component
     }
 }
 
-/// <summary>The same for panels that lie in bundles.</summary>
+/// <summary>Loads panels from bundles when its scene has been loaded.</summary>
 public sealed class ManualDialogBundleLoader : Component
 {
     public string ParentCanvasTag { get; set; } = "UI";

@@ -59,7 +59,7 @@ public partial class UIAssistant
         }
     }
 
-    /// <summary>For a panel that a feature has made itself.</summary>
+    /// <summary>Registers a panel that a feature has created itself.</summary>
     public void MarkPanelLoaded(string name, SceneObject obj)
     {
         if (GetDialog(name) is { } dialog)

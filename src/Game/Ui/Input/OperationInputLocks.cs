@@ -96,7 +96,7 @@ public class OperationInputLockWhileCondition : FlowOperationBase
     public override bool UpdateOperation(float deltaTime) => IsActive = _predicate?.Invoke() == true;
 }
 
-/// <summary>The same: in spite of the name it ends when the condition turns false.</summary>
+/// <summary>Like <see cref="OperationInputLockWhileCondition"/>: in spite of its name, it ends when the condition turns false.</summary>
 public sealed class OperationInputLockUntil : OperationInputLockWhileCondition
 {
     public OperationInputLockUntil(int priority, Func<bool>? predicate)

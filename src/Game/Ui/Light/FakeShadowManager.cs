@@ -28,7 +28,7 @@ public sealed class FakeShadowManager : Component
 
     private readonly List<(Transform Bone, SceneObject Shadow)> shadows = [];
 
-    /// <summary>The one that was enabled last.</summary>
+    /// <summary>The manager that was enabled last.</summary>
     public static FakeShadowManager? m { get; private set; }
 
     public bool setupOK => shadows.Count > 0;

@@ -56,7 +56,7 @@ public sealed class LightMapObject : Component
     public bool m_setLightmapValues;
     public bool m_getLightmapValues;
 
-    /// <summary>At -1 it leaves the renderer alone.</summary>
+    /// <summary>-1 leaves the renderer as it is.</summary>
     public int m_lightmapIndex = 255;
 
     public float m_lightmapTilingX = 1;

@@ -28,8 +28,8 @@ public sealed class BrownianPosition : Component
 
     protected override void OnFrame()
     {
-        var way = (float)(Time.Now * Speed);
-        var noise = new Vector3(Noise(way, 0), Noise(0, way), Noise(way + _zOffset, way + _zOffset));
+        var noiseTime = (float)(Time.Now * Speed);
+        var noise = new Vector3(Noise(noiseTime, 0), Noise(0, noiseTime), Noise(noiseTime + _zOffset, noiseTime + _zOffset));
         Transform.Position = _startPosition + (Range * (noise - new Vector3(0.5f)));
         if (RotationSpeed > 0 && Time.Now > _impulseTimestamp + RotationPulseRate)
         {

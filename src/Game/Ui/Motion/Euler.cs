@@ -23,7 +23,7 @@ public static class Euler
         static float Degrees(float radians) => (float.RadiansToDegrees(radians) + 360) % 360;
     }
 
-    /// <summary>Turns it further around its own axes.</summary>
+    /// <summary>Turns the object further around its own axes.</summary>
     public static void TurnBy(this Transform transform, Vector3 degrees) =>
         transform.LocalRotation = Quaternion.Normalize(transform.LocalRotation * Rotation(degrees));
 }

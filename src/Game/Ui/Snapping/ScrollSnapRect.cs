@@ -135,8 +135,8 @@ public sealed partial class ScrollSnapRect : Component, IDraggable, IScrollable
 
     public void OnDragEnd(PointerEvent pointer)
     {
-        var way = _container.AnchoredPosition - _startPosition;
-        var onward = _horizontal ? -way.X : way.Y;
+        var dragged = _container.AnchoredPosition - _startPosition;
+        var onward = _horizontal ? -dragged.X : dragged.Y;
         var isFast = Time.UnscaledNow - _timeStamp < fastSwipeThresholdTime
             && MathF.Abs(onward) > fastSwipeThresholdDistance && MathF.Abs(onward) < _fastSwipeThresholdMaxLimit;
         LerpToPage(isFast ? CurrentPage + MathF.Sign(onward) : GetNearestPage());

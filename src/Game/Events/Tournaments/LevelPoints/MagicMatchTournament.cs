@@ -56,7 +56,7 @@ public sealed class MagicMatchTournament(KZBaseGameEvent gameEvent) : LevelPoint
     }
 
     public override string ToString() =>
-        $"{base.ToString()}\nEnchantement points: \n{string.Concat(EnchantementPoints.Select(static one => $" {one.Key} {one.Value}\n"))}\n _currentPoints: {CurrentPointsValue}\n";
+        $"{base.ToString()}\nEnchantement points: \n{string.Concat(EnchantementPoints.Select(static points => $" {points.Key} {points.Value}\n"))}\n _currentPoints: {CurrentPointsValue}\n";
 
     protected override void OnBuilt()
     {

@@ -140,8 +140,8 @@ public sealed partial class ChallengeAssistant
         if (mascotMark == null || body == null || body.MyZazaraHolder == null || Find.Tagged("UITutorial") is not SceneObject screen)
             return null;
         var mark = Instantiate(mascotMark, screen.Transform);
-        var seen = RegionManager.Instance.CurrentCamera!.WorldToScreen(body.MyZazaraHolder.Position);
-        mark.Transform.CenterOn(screen.GetComponentInParent<Canvas>()!.Root.Camera!.ScreenToWorld(new Vector2(seen.X, seen.Y)));
+        var screenPosition = RegionManager.Instance.CurrentCamera!.WorldToScreen(body.MyZazaraHolder.Position);
+        mark.Transform.CenterOn(screen.GetComponentInParent<Canvas>()!.Root.Camera!.ScreenToWorld(new Vector2(screenPosition.X, screenPosition.Y)));
         return mark;
     }
 }

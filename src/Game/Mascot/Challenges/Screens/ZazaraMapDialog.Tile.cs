@@ -25,7 +25,7 @@ public sealed partial class ZazaraMapDialog
 
     private void SpawnChallengeTileAnPopupItem()
     {
-        var challenges = ChallengeAssistant.Instance.GetAllChallenges().OrderByDescending(static one => one.SortOrder + GetSortMod(one)).ToList();
+        var challenges = ChallengeAssistant.Instance.GetAllChallenges().OrderByDescending(static challenge => challenge.SortOrder + GetSortMod(challenge)).ToList();
         if (challenges is not [var selected, ..])
         {
             Log.Error("ZazaraMapDialog selectedChallenge is null");

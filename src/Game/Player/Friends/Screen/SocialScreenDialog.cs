@@ -53,7 +53,7 @@ public sealed class SocialScreenDialog : DialogPanelTweenAnimation
 
     private bool FlagRefreshAll;
 
-    /// <summary>The one that was opened last.</summary>
+    /// <summary>The dialog that was opened last.</summary>
     public static SocialScreenDialog? m { get; private set; }
 
     public bool onMessagesTab { get; private set; }

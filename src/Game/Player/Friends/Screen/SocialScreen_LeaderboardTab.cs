@@ -28,7 +28,7 @@ public sealed partial class SocialScreen_LeaderboardTab : Component, IListSource
     private bool populating;
     private bool _hasWaitedForChildren;
 
-    /// <summary>The one that was opened last; its rows ask it who the player is.</summary>
+    /// <summary>The tab that was opened last. Its rows ask it who the player is.</summary>
     public static SocialScreen_LeaderboardTab? m { get; private set; }
 
     public int RowCount => fbFriends.Count;

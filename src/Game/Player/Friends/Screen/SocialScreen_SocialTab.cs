@@ -12,10 +12,10 @@ public sealed class SocialScreen_SocialTab : Component
     [Content]
     private Text? MessagesCounter;
 
-    /// <summary>The one that was opened last.</summary>
+    /// <summary>The tab that was opened last.</summary>
     public static SocialScreen_SocialTab? m { get; private set; }
 
-    /// <summary>Has the open social screen ask whom to give a life.</summary>
+    /// <summary>Lets the player choose, on the open social screen, who gets a life.</summary>
     public static void OpenSendLives(bool showFriendsWithoutApp, FacebookRequestSource requestSource)
     {
         SendLivesDialog.ShowFriendsWithoutApp = showFriendsWithoutApp;

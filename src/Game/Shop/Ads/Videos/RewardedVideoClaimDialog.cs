@@ -19,7 +19,7 @@ public sealed class RewardedVideoClaimDialog : DialogPanel
     private bool _showPreviousDialog = true;
 
     /// <param name="onClose">Runs while the dialog is still the one on top.</param>
-    /// <param name="isWatched">Whoever has declined the video is not thanked for watching.</param>
+    /// <param name="isWatched">A player who has declined the video is not thanked for watching.</param>
     public static void Show(RewardData? reward, Action? onClose = null, bool showPreviousDialog = true, bool isWatched = true) =>
         UIAssistant.main.ShowDialog(RewardedVideoClaimDialogName, reward, onClose, showPreviousDialog, isWatched);
 

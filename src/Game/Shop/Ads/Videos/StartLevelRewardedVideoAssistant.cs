@@ -14,10 +14,10 @@ public sealed class StartLevelRewardedVideoAssistant : MonoService<StartLevelRew
 
     private static readonly string _configRootPath = AdService.PathOf(placementName);
 
-    /// <summary>For each tier, what it may give.</summary>
+    /// <summary>The possible rewards of each tier.</summary>
     private List<List<RewardData>>? _configRewards;
 
-    /// <summary>For each tier, what it gives this time.</summary>
+    /// <summary>The reward that each tier gives this time.</summary>
     private List<RewardData> _randomizedRewards = [];
 
     private bool _enabled = true;

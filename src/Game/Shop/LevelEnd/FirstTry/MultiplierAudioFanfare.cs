@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Plays the fanfare that suits the multiplier, when it hears its message.</summary>
+/// <summary>Plays the fanfare that suits the multiplier, when its message is broadcast.</summary>
 public sealed class MultiplierAudioFanfare : Component
 {
     private const int Highest = 3;

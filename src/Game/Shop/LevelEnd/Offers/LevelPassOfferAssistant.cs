@@ -43,11 +43,11 @@ public class LevelPassOfferDisplayClientData : OfferDisplayClientDataBase
 
     [Runtime]
     public IReadOnlyDictionary<string, Sprite> OfferCostTypeMap =>
-        costIcons ??= OfferCostTypeList.GroupBy(static one => one.key).ToDictionary(static same => same.Key, static same => same.Last().sprite);
+        costIcons ??= OfferCostTypeList.GroupBy(static entry => entry.key).ToDictionary(static same => same.Key, static same => same.Last().sprite);
 
     [Runtime]
     public IReadOnlyDictionary<string, Material> MaterialMap =>
-        materials ??= MaterialList.GroupBy(static one => one.key).ToDictionary(static same => same.Key, static same => same.Last().material);
+        materials ??= MaterialList.GroupBy(static entry => entry.key).ToDictionary(static same => same.Key, static same => same.Last().material);
 
     public readonly record struct KeyMaterial(string key, Material material);
 }

@@ -88,7 +88,7 @@ public partial class LevelPassOfferDisplayClient
                     (PurchasedWitinLastMinutes, (now - last.LastPurchaseTime).TotalMinutes < PurchasedWitinLastMinutes),
                     (ShownWitinLastMinutes, (now - last.LastShownTime).TotalMinutes < ShownWitinLastMinutes),
                 ];
-                return Array.Exists(conditions, static one => one.Limit > 0) && Array.TrueForAll(conditions, static one => one.Limit <= 0 || one.Holds);
+                return Array.Exists(conditions, static condition => condition.Limit > 0) && Array.TrueForAll(conditions, static condition => condition.Limit <= 0 || condition.Holds);
             }
         }
     }

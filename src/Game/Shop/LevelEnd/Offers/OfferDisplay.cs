@@ -33,7 +33,7 @@ public sealed class OfferDisplay : Component
     public Transform BannerParent;
     public ScrollView? BannerScroller;
 
-    /// <summary>The same without the multiplier.</summary>
+    /// <summary>The same parts for the banners without the multiplier.</summary>
     [Required]
     public SceneObject MultiplierLockedBannerParent;
 

@@ -68,8 +68,8 @@ public partial class RewardOfferBanner
             var from = copy.Position;
             for (var time = 0f; time <= 1; time += Time.Delta / FlyUpDuration)
             {
-                var way = AutoEaseInOutFly ? time * time * (3 - (2 * time)) : FlyUpCurve.Evaluate(time);
-                copy.Position = Vector3.Lerp(from, to, Math.Clamp(way, 0, 1));
+                var progress = AutoEaseInOutFly ? time * time * (3 - (2 * time)) : FlyUpCurve.Evaluate(time);
+                copy.Position = Vector3.Lerp(from, to, Math.Clamp(progress, 0, 1));
                 copy.LocalScale = new Vector3(FlyScaleCurve.Evaluate(time));
                 yield return Wait.Frame;
             }

@@ -16,7 +16,7 @@ public partial class PrizeWheelDialog
     [Required]
     private SceneObject jackpotBottomModule;
 
-    /// <summary>The last one stands for all later days too.</summary>
+    /// <summary>The last entry stands for all later days, too.</summary>
     [Required]
     private List<PrizeWheelDay> daysUi = [];
 

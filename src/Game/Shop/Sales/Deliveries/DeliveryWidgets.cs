@@ -25,7 +25,7 @@ public sealed class DeliveryTimer : ModularUIComponent
 {
     public static readonly EventKey OnTimerFinished = new("OnTimerFinished");
 
-    /// <summary>It hides its text at zero.</summary>
+    /// <summary>If true, hides the text at zero.</summary>
     public bool DisableExpired;
 
     [Required]

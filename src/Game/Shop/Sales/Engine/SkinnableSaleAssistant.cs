@@ -15,7 +15,7 @@ public sealed partial class SkinnableSaleAssistant : MonoService<SkinnableSaleAs
     public static readonly EventKey<Guid> OnProductPurchased_Guid = new("SkinnableSaleAssistant.OnProductPurchased_Guid");
     public static readonly EventKey<int> OnSalePurchaseSuccessAnimationsComplete = new("SkinnableSaleAssistant.OnSalePurchaseSuccessAnimationsComplete");
 
-    /// <summary>For sales that bring no art.</summary>
+    /// <summary>The background for sales that have none of their own.</summary>
     [Content]
     private string _defaultBackgroundAssetPath = "";
     [Content]

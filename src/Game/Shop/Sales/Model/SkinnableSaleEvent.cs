@@ -93,7 +93,7 @@ public sealed partial class SkinnableSaleAssistant
 
         internal int Number(string path, int otherwise) => TryGetInt(path, out var value) ? value : otherwise;
 
-        /// <summary>For a package without goods of its own.</summary>
+        /// <summary>The rewards from the configuration, for a package without goods of its own.</summary>
         protected virtual List<RewardData>? ConfiguredRewards() => KzEvent?.Rewards.FirstOrDefault();
 
         /// <summary>The live event that a sale comes with. It ends when the sale does.</summary>

@@ -100,7 +100,7 @@ public class SalePurchasableComponent : SalePriceTag
     }
 }
 
-/// <summary>The same for a product that goes on delivering gold.</summary>
+/// <summary>Like <see cref="SalePurchasableComponent"/>, for a product that goes on delivering gold.</summary>
 public sealed class DeliverySalePurchasableComponent : SalePurchasableComponent
 {
     [Required]

@@ -108,7 +108,7 @@ public partial class SkinnableSaleMultipleProductsCarousel : Component
     }
 }
 
-/// <summary>The same with widgets that describe the sale's deliveries.</summary>
+/// <summary>A <see cref="SkinnableSaleMultipleProductsCarousel"/> with widgets that describe the sale's deliveries.</summary>
 public sealed class SkinnableSaleMultipleProductDeliverySale : SkinnableSaleMultipleProductsCarousel
 {
     public List<ModularUIComponent> UIComponents = [];

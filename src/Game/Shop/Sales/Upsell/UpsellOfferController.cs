@@ -17,7 +17,7 @@ public sealed class UpsellOfferController : Component
     public string FlowVariable_Upsell_Eligible = "isUpsellEligible";
     public bool IsReactivateFlowOnGameStart;
 
-    /// <summary>For offers that bring no art.</summary>
+    /// <summary>The dialog for offers that have none of their own.</summary>
     [Content]
     private AssetByGuidBundleReference? defaultUpsellOfferDialog;
     [Content]

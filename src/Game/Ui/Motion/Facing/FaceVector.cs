@@ -17,12 +17,12 @@ public sealed class FaceVector : Facing
     {
         if (!IsUpdateDue())
             return;
-        var way = Unit(faceVec);
-        Pull(way);
-        Point(Vector3.UnitZ, way);
-        if (spinDelta <= 0 || way == Vector3.Zero)
+        var direction = Unit(faceVec);
+        Pull(direction);
+        Point(Vector3.UnitZ, direction);
+        if (spinDelta <= 0 || direction == Vector3.Zero)
             return;
         currSpinAngle += spinDelta * Time.Delta;
-        Transform.Rotation = Quaternion.CreateFromAxisAngle(way, float.DegreesToRadians(currSpinAngle)) * Transform.Rotation;
+        Transform.Rotation = Quaternion.CreateFromAxisAngle(direction, float.DegreesToRadians(currSpinAngle)) * Transform.Rotation;
     }
 }

@@ -13,7 +13,7 @@ public sealed class StageThing : Component
     [Content]
     private Sprite? after;
 
-    /// <summary>Higher numbers are nearer.</summary>
+    /// <summary>Things with higher numbers are drawn in front of the others.</summary>
     [Content]
     private int order;
 
