@@ -20,6 +20,6 @@ internal sealed class Caller(Backstage stage, PublicIdentityStruct? token, strin
 
     private PublicIdentityStruct Token => token ?? throw new InvalidOperationException("This service is open to callers without a token.");
 
-    /// <summary>Whether the call was made by somebody who holds the secret.</summary>
+    /// <summary>Whether the caller has proved that they know the secret.</summary>
     public bool Knows(string secret) => Rpc.Transport.Proof.IsGenuine(proof, body, secret);
 }

@@ -19,7 +19,7 @@ public sealed class Fault : IDisposable
 
     internal delegate Task<Reply?> Handler(Fault fault, Call call, Func<Task<Reply>> serve);
 
-    /// <summary>How many calls it has struck.</summary>
+    /// <summary>How many calls the fault has affected.</summary>
     public int Hits { get; private set; }
 
     internal Handler Effect { get; }

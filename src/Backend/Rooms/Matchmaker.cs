@@ -93,7 +93,7 @@ internal sealed class Matchmaker(Backstage stage, RoomDesk rooms, Uri roomHost)
         var users = UsersOf(party);
         foreach (var ticket in party)
         {
-            if (ticket.State is not MatchPreparingState told || !told.Users.Select(user => user.Id).SequenceEqual(users.Select(user => user.Id)))
+            if (ticket.State is not MatchPreparingState known || !known.Users.Select(user => user.Id).SequenceEqual(users.Select(user => user.Id)))
                 ticket.Tell(new MatchPreparingState(users, ticket.StartedAt, ticket.Match));
         }
     }

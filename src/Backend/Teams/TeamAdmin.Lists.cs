@@ -22,7 +22,10 @@ internal sealed partial class TeamAdmin
         Caller ctx, TeamTemplateId templateId, TeamIdScore teamIdScore, int limit, TeamFilter? filter, Search? search) =>
         List(ctx, templateId, limit, filter, search, teamIdScore);
 
-    /// <param name="from">Where the list begins, or ends if it goes upwards. That team itself is not in it, wherever it stands by now.</param>
+    /// <param name="from">
+    /// The list begins after this team, or ends before it if <paramref name="upwards"/> is true. The team itself is never in the list,
+    /// even if its rank has changed since.
+    /// </param>
     private FetchResult List(Caller ctx, TeamTemplateId id, int limit, TeamFilter? filter, Search? search, TeamIdScore? from = null, bool upwards = false)
     {
         var roster = new Roster(ctx, kinds);

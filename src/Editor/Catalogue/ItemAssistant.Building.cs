@@ -27,7 +27,7 @@ public sealed partial class ItemAssistant
             DestroyNow(item.button);
         }
 
-        var place = 0;
+        var siblingIndex = 0;
         foreach (var (index, group) in level.spawnGroups.Index())
         {
             Add(spawnButtonItem, config.spawnLayer, SpawnGroupAssistant.SPAWN_LAYER_ITEM_NAME + index, group);
@@ -47,7 +47,7 @@ public sealed partial class ItemAssistant
             desc.code = code;
             desc.sprite = picture.Sprite;
             picture.Color = SpawnGroupAssistant.Instance.colorList[group.colorIndex];
-            button.Transform.SiblingIndex = place++;
+            button.Transform.SiblingIndex = siblingIndex++;
             items.Add(new Item(button, picture.SceneObject, desc));
         }
     }

@@ -141,7 +141,7 @@ public static class FileIO
         return null;
     }
 
-    /// <summary>Where in the code it happened matters only when neither the file nor the disk is to blame.</summary>
+    /// <summary>Shows the stack trace only if neither the file nor the disk is to blame.</summary>
     private static string Report(string what, Exception fault) =>
         $"{what}\n\nError: {(fault is ContentException or FormatException or IOException or UnauthorizedAccessException ? fault.Message : fault)}";
 

@@ -146,7 +146,7 @@ public sealed partial class LevelAssistant
                 yield break;
         }
 
-        var place = levels.IndexOf(level);
+        var index = levels.IndexOf(level);
         var wasActive = level == GetActiveLevel();
         if (levels.Count == 1)
         {
@@ -160,6 +160,6 @@ public sealed partial class LevelAssistant
         if (levels.Count == 0)
             ShowNoLevel();
         else if (wasActive)
-            SwitchLevel(levels[Math.Max(place - 1, 0)]);
+            SwitchLevel(levels[Math.Max(index - 1, 0)]);
     }
 }

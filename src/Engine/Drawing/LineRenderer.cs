@@ -34,10 +34,10 @@ public sealed class LineRenderer : Renderer
         get
         {
             var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
-            var place = Transform.LocalToWorld;
+            var toWorld = Transform.LocalToWorld;
             foreach (var point in Points)
             {
-                var world = Vector3.Transform(point, place);
+                var world = Vector3.Transform(point, toWorld);
                 min = Vector2.Min(min, new Vector2(world.X, world.Y));
                 max = Vector2.Max(max, new Vector2(world.X, world.Y));
             }

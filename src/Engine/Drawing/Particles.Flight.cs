@@ -14,7 +14,7 @@ public sealed partial class Particles
     {
         if (Sprite == null || alive.Count == 0)
             return;
-        var place = Follows ? Transform.LocalToWorld : Matrix4x4.Identity;
+        var toWorld = Follows ? Transform.LocalToWorld : Matrix4x4.Identity;
         var shape = new Vector2(Sprite.Size.X / Sprite.Size.Y, 1);
         var (lower, upper) = ((Sprite.Visible.Min / Sprite.Size) - Sprite.Pivot, (Sprite.Visible.Max / Sprite.Size) - Sprite.Pivot);
         var mesh = painter.Add(Material, Sprite.Texture, alive.Count * 4, alive.Count * 6);
@@ -32,7 +32,7 @@ public sealed partial class Particles
             var (sin, cos) = MathF.SinCos(angle);
             var turned = new Matrix4x4(cos, sin, 0, 0, -sin, cos, 0, 0, 0, 0, 1, 0, particle.Place.X, particle.Place.Y, particle.Place.Z, 1);
             if (Follows)
-                turned *= place;
+                turned *= toWorld;
             var quad = new Quad(Rect.Between(lower * size, upper * size), Sprite.Area, turned, packed);
             mesh.Vertices[i * 4] = quad.A;
             mesh.Vertices[(i * 4) + 1] = quad.B;

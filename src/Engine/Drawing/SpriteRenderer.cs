@@ -110,15 +110,15 @@ public sealed class SpriteRenderer : Renderer
         {
             painter.Quad(Material, sprite.Texture, quad);
             if (sprite.Sides != null && painter.Wide is { } wide)
-                sprite.Sides.Draw(painter, wide, Material, sprite.Size, Area(sprite), Place(), color.Packed());
+                sprite.Sides.Draw(painter, wide, Material, sprite.Size, Area(sprite), ToWorld(), color.Packed());
             return;
         }
 
-        var place = Place();
+        var toWorld = ToWorld();
         if (fill == SpriteFill.Sliced)
-            painter.SlicedSprite(Material, sprite, Area(sprite), place, color.Packed(), 1 / sprite.PerWorldUnit);
+            painter.SlicedSprite(Material, sprite, Area(sprite), toWorld, color.Packed(), 1 / sprite.PerWorldUnit);
         else
-            painter.TiledSprite(Material, sprite, Area(sprite), place, color.Packed(), 1 / sprite.PerWorldUnit);
+            painter.TiledSprite(Material, sprite, Area(sprite), toWorld, color.Packed(), 1 / sprite.PerWorldUnit);
     }
 
     private void Update()
@@ -128,10 +128,10 @@ public sealed class SpriteRenderer : Renderer
             return;
         isOutdated = false;
         transformVersion = version;
-        var place = Place();
+        var toWorld = ToWorld();
         if (sprite == null)
         {
-            bounds = new Rect(place.M41, place.M42, 0, 0);
+            bounds = new Rect(toWorld.M41, toWorld.M42, 0, 0);
             return;
         }
 
@@ -143,12 +143,12 @@ public sealed class SpriteRenderer : Renderer
             area = Rect.Between(area.Min + (within.Min * area.Size), area.Min + (within.Max * area.Size));
         }
 
-        quad = new Quad(area, sprite.Area, place, color.Packed(), within);
+        quad = new Quad(area, sprite.Area, toWorld, color.Packed(), within);
         bounds = quad.Bounds;
     }
 
     /// <summary>Flipping turns the picture over around its pivot.</summary>
-    private Matrix4x4 Place() => flipX || flipY
+    private Matrix4x4 ToWorld() => flipX || flipY
         ? Matrix4x4.CreateScale(flipX ? -1 : 1, flipY ? -1 : 1, 1) * Transform.LocalToWorld
         : Transform.LocalToWorld;
 

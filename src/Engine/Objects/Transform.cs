@@ -4,8 +4,8 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// Where an object stands, relative to its parent. Siblings are drawn in their order, later ones on top.
-/// World values are computed when somebody asks and kept until something above moves.
+/// Where an object stands, relative to its parent. Siblings are drawn in their order, later ones on top. World values are
+/// computed on demand, and cached until the object or one of its parents moves.
 /// </summary>
 public partial class Transform : Component
 {

@@ -48,7 +48,7 @@ public sealed class Canvas : Renderer
 
     public override Rect Bounds => Everywhere;
 
-    /// <summary>It is drawn on its own, and not as a part of the canvas around it.</summary>
+    /// <summary>Whether the canvas is drawn on its own, and not as a part of the canvas around it.</summary>
     internal bool IsSheet => SortsItself || Outer == null;
 
     private Canvas? Outer => Transform.Parent == null ? null : Transform.Parent.GetComponentInParent<Canvas>(includeInactive: true);

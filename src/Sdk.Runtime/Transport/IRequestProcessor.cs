@@ -18,7 +18,7 @@ public sealed class RequestProcessorInput(string url, string method, string? bod
     public string Method { get; } = method;
     public string? Body { get; } = body;
 
-    /// <summary>A copy: the caller's may change while the request is on its way.</summary>
+    /// <summary>A copy, since the caller may change its own headers while the request is on its way.</summary>
     public KeyValuePair<string, string>[] Headers { get; } = headers.ToArray();
 
     public int Timeout { get; } = timeout;

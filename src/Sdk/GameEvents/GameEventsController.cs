@@ -154,9 +154,9 @@ public sealed partial class GameEventsController : ControllerWithDeferredSave<Ga
     {
         if (instance.ApplyMutations())
             Save();
-        var news = isNew ? OnGameEventApplied : instance.IsUpdated ? OnGameEventUpdated : null;
+        var listeners = isNew ? OnGameEventApplied : instance.IsUpdated ? OnGameEventUpdated : null;
         instance.IsUpdated = false;
-        news?.Invoke(instance);
+        listeners?.Invoke(instance);
     }
 
     /// <summary>

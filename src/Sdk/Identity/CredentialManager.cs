@@ -84,10 +84,10 @@ public sealed class CredentialManager : ControllerWithSave<UserCredentials>
     /// <summary>Only a context that is known already is replaced.</summary>
     public void UpdateContext(Context context)
     {
-        var place = Identity?.Contexts.FindIndex(known => known.Id.Value == context.Id.Value) ?? -1;
-        if (place < 0)
+        var index = Identity?.Contexts.FindIndex(known => known.Id.Value == context.Id.Value) ?? -1;
+        if (index < 0)
             return;
-        Identity!.Contexts[place] = context;
+        Identity!.Contexts[index] = context;
         Save();
     }
 

@@ -21,10 +21,10 @@ public static class LocalLaddersOperator
         var all = cached.ScoresByRanks;
         if (cached.LocalUser is { } me && me.Rank_ <= (ulong)all.Count + 1 && !all.Exists(rank => rank.Id.User == me.Id.User))
             all = [.. all.Append(me).OrderBy(rank => rank.Rank_)];
-        var place = all.FindIndex(rank => rank.Id.User == userId);
-        if (place < 0)
+        var index = all.FindIndex(rank => rank.Id.User == userId);
+        if (index < 0)
             onFail?.Invoke(new KeyNotFoundException(NotCached + userId));
         else
-            onSuccess?.Invoke(new RankWithOthers(all[place], [.. all.Take(place).TakeLast(above), .. all.Skip(place + 1).Take(below)]));
+            onSuccess?.Invoke(new RankWithOthers(all[index], [.. all.Take(index).TakeLast(above), .. all.Skip(index + 1).Take(below)]));
     }
 }

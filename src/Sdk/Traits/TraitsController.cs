@@ -60,7 +60,7 @@ public sealed partial class TraitsController : ControllerWithDeferredSave<Traits
 
     public Dictionary<string, IGenericVariable> GetUserTraits() => State!.UserTraits;
 
-    /// <summary>Whether it is stored, whatever overrides it.</summary>
+    /// <summary>Whether the trait is stored, whatever overrides it.</summary>
     public bool IsTraitExists(string path) => MapOf(path).ContainsKey(path);
 
     public bool TryGetTrait(string path, [NotNullWhen(true)] out IGenericVariable? variable)

@@ -161,8 +161,8 @@ internal sealed class ObjectReader(AssetLibrary library)
         var type = ContentTypes.Find(line, typeof(Component), scope);
         foreach (var present in owner.Components)
         {
-            var isMeant = present.GetType() == type || (type == typeof(Transform) && present is Transform);
-            if (isMeant && mentioned.Add(present))
+            var matches = present.GetType() == type || (type == typeof(Transform) && present is Transform);
+            if (matches && mentioned.Add(present))
                 return present;
         }
 

@@ -5,8 +5,8 @@ using System.Linq;
 namespace Engine;
 
 /// <summary>
-/// The texts of the running world: one dictionary for each language that somebody asked for. A language has one file,
-/// or a folder of files, of its name.
+/// The texts of the running world: one dictionary for each requested language. A language has one file, or a folder of
+/// files, of its name.
 /// </summary>
 internal sealed class TextTable(AssetLibrary library)
 {

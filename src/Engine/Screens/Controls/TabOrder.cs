@@ -17,11 +17,11 @@ public sealed class TabOrder : Component
         var controls = GetComponentsInChildren<Control>().FindAll(control => control.IsUsable && control.GetComponentInParent<ScrollView>() == null);
         if (controls.Count == 0)
             return;
-        var place = controls.IndexOf(Focus.Current!);
+        var index = controls.IndexOf(Focus.Current!);
         if (!IsBackwards)
-            MoveTo(controls[(place + 1) % controls.Count]);
+            MoveTo(controls[(index + 1) % controls.Count]);
         else
-            MoveTo(place > 0 ? controls[place - 1] : controls[^1]);
+            MoveTo(index > 0 ? controls[index - 1] : controls[^1]);
     }
 
     private static void MoveTo(Control control)

@@ -87,12 +87,12 @@ internal static class PartialFill
         for (var i = 0; i < from.Length; i++)
         {
             var (current, next) = (from[i], from[(i + 1) % from.Length]);
-            var here = Vector2.Dot(current.Data - new Vector2(0.5f), side);
-            var there = Vector2.Dot(next.Data - new Vector2(0.5f), side);
-            if (here >= 0)
+            var currentDistance = Vector2.Dot(current.Data - new Vector2(0.5f), side);
+            var nextDistance = Vector2.Dot(next.Data - new Vector2(0.5f), side);
+            if (currentDistance >= 0)
                 to[kept++] = current;
-            if (here >= 0 != there >= 0)
-                to[kept++] = Between(current, next, here / (here - there));
+            if (currentDistance >= 0 != nextDistance >= 0)
+                to[kept++] = Between(current, next, currentDistance / (currentDistance - nextDistance));
         }
 
         return kept;

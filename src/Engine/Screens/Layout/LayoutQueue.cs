@@ -100,7 +100,7 @@ internal sealed class LayoutQueue
 
     private static void Arrange(RectTransform rect, Axis axis)
     {
-        // Its own size comes first, then what it contains.
+        // The rectangle's own size comes first, then its content.
         var hasSized = RunControllers(rect, axis, groups: false);
         var hasPlaced = RunControllers(rect, axis, groups: true);
         if (!hasSized && !hasPlaced)

@@ -8,7 +8,7 @@ public interface IClientSocketTransport<C, D> : IClientTransport<C>
     void SetAuthorization(AuthMethod method);
     AuthMethod GetAuthorization();
 
-    /// <summary>False when a dispatcher for the same service is already there, which then stays.</summary>
+    /// <summary>False if the service already has a dispatcher, which is then kept.</summary>
     bool RegisterBuzzer(IServiceDispatcher<C, D> dispatcher);
 
     bool UnregisterBuzzer(string id);

@@ -11,7 +11,7 @@ namespace Rpc.Transport.Server;
 
 /// <summary>Serves calls over connections that stay open.</summary>
 /// <param name="endpoint">Begins with "ws://" or "wss://".</param>
-/// <param name="handlers">Without them anybody may call.</param>
+/// <param name="handlers">If null, anybody may call.</param>
 public class WebSocketServerGeneric<C>(
     string endpoint, IJsonMarshaller marshaller, ILogger logger, IWebSocketServerHandlers<C>? handlers = null) : IDisposable
 {

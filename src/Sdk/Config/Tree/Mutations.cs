@@ -45,7 +45,7 @@ public sealed class MutationsTree(IEnumerable<RuntimeMutation> mutations, Formul
     }
 }
 
-/// <summary>One mutation, and which of its segments is active for the player. None is until the first recalculation.</summary>
+/// <summary>One mutation, and which of its segments is active for the player. No segment is active until the first recalculation.</summary>
 public sealed class MutationTree(RuntimeMutation mutation, FormulaCalculator formulaCalculator)
 {
     private readonly MutationSegmentTree[] segments = [.. mutation.Segments.Select(segment => new MutationSegmentTree(segment, formulaCalculator))];

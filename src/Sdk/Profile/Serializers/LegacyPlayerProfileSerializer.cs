@@ -35,7 +35,7 @@ public sealed class LegacyPlayerProfileSerializer : BasePlayerProfileSerializer
             switch (attribute)
             {
                 case CofferDontSaveAttribute or CofferPublicAttribute:
-                    GetOrCreateBranch(attribute is CofferPublicAttribute ? trees.Public : trees.Ignored, place.Path)[name] = Whole(value, member.Serializer);
+                    GetOrCreateBranch(attribute is CofferPublicAttribute ? trees.Public : trees.Ignored, place.Path)[name] = PlainToken(value, member.Serializer);
                     return;
                 case not null when place.ExpandRecursive:
                     break;
@@ -43,7 +43,7 @@ public sealed class LegacyPlayerProfileSerializer : BasePlayerProfileSerializer
                 case CofferExpandArrayAttribute slices when WriteExpandedArray(value, slices.SliceSize, trees.Root, place.Path.FullPathOf(name)):
                     return;
                 case CofferExpandAttribute:
-                    trees.Root[EXPAND_PREFIX + place.Path.FullPathOf(name)] = Whole(value, member.Serializer);
+                    trees.Root[EXPAND_PREFIX + place.Path.FullPathOf(name)] = PlainToken(value, member.Serializer);
                     return;
                 case CofferExpandRecursiveAttribute:
                     place = place with { ExpandRecursive = true };
@@ -54,9 +54,9 @@ public sealed class LegacyPlayerProfileSerializer : BasePlayerProfileSerializer
         if (member.Serializer == null && value is not (null or IEnumerable) && !value.GetType().IsSimple())
             WriteNestedObject(name, value, member.Type, trees, place);
         else if (place.ExpandRecursive)
-            trees.Root[EXPAND_PREFIX + place.Path.FullPathOf(name)] = Whole(value, member.Serializer);
+            trees.Root[EXPAND_PREFIX + place.Path.FullPathOf(name)] = PlainToken(value, member.Serializer);
         else
-            place.Current[name] = Whole(value, member.Serializer);
+            place.Current[name] = PlainToken(value, member.Serializer);
     }
 
     private static void ResolveAllExpandedValues(JObject from, JObject to)
@@ -115,16 +115,16 @@ public sealed class LegacyPlayerProfileSerializer : BasePlayerProfileSerializer
         if (value is not IDictionary dictionary || !HasSimpleKeys(dictionary))
             return value == null;
         foreach (var (key, entry) in EntriesOf(dictionary))
-            root[EXPAND_DICTIONARY_PREFIX + path.FullPathOf(key)] = Whole(entry);
+            root[EXPAND_DICTIONARY_PREFIX + path.FullPathOf(key)] = PlainToken(entry);
         return true;
     }
 
     private bool WriteExpandedArray(object? value, int sliceSize, Branch root, string fullPath)
     {
         if (value is IDictionary dictionary && HasSimpleKeys(dictionary))
-            WriteSlices(EntriesOf(dictionary).Select(entry => KeyValuePair.Create(entry.Key, Whole(entry.Value))), sliceSize, root, fullPath, static slice => new Branch(slice));
+            WriteSlices(EntriesOf(dictionary).Select(entry => KeyValuePair.Create(entry.Key, PlainToken(entry.Value))), sliceSize, root, fullPath, static slice => new Branch(slice));
         else if (value is ICollection elements and not IDictionary)
-            WriteSlices(elements.Cast<object?>().Select(element => Whole(element)), sliceSize, root, fullPath, static slice => slice);
+            WriteSlices(elements.Cast<object?>().Select(element => PlainToken(element)), sliceSize, root, fullPath, static slice => slice);
         else
             return value == null;
         return true;
