@@ -28,7 +28,7 @@ public class FiniteStateMachine : RuntimeScriptableObject
 
     public State? CurrentState => _currentInfo?.State;
 
-    /// <summary>Where the transition in progress leads.</summary>
+    /// <summary>The state to which the transition in progress leads.</summary>
     public State? NextState { get; private set; }
 
     public bool TransitionInProgress => !_transitionsRootTask.finished();

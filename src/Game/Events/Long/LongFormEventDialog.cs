@@ -37,7 +37,7 @@ public sealed partial class LongFormEventDialog : SkinnableDialogParams
     [Content]
     private SceneObject? _normalState;
 
-    /// <summary>Where the sign to the prizes leads.</summary>
+    /// <summary>The state to which the sign to the prizes leads.</summary>
     [Content]
     private GuidReference? _transitionScreenStateData;
 

@@ -3,7 +3,7 @@ namespace Game;
 /// <summary>The contents of the bundle of an event with its own map, except its texts, which are added when the bundle is opened.</summary>
 public class SLTLEventData : DataAsset
 {
-    /// <summary>Its icon at the edge of the main map.</summary>
+    /// <summary>The event's icon at the edge of the main map.</summary>
     [Required]
     public AssetByGuidBundleReference? MyBundledButtonTemplate;
 

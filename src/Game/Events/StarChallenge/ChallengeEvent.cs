@@ -175,5 +175,5 @@ public partial class ChallengeEvent(KZBaseGameEvent gameEvent) : EventBaseAnnoun
 }
 
 /// <param name="Value">How much has to be collected in it.</param>
-/// <param name="Enabled">It ends in a reward.</param>
+/// <param name="Enabled">Whether the interval ends in a reward.</param>
 public readonly record struct ChallengeEventInterval(int Value, bool Enabled = true);

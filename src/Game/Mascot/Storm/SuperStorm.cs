@@ -23,11 +23,11 @@ public sealed partial class SuperStorm : Component
 
     public string outroAnimName = "SuperStorm_Outro";
 
-    /// <summary>Where bolts come from; at least one.</summary>
+    /// <summary>The places where bolts start; at least one.</summary>
     [Required]
     public List<SceneObject> LightningNodes = [];
 
-    /// <summary>Where the mascot stands.</summary>
+    /// <summary>The place where the mascot stands.</summary>
     [Required]
     public SceneObject ZazaraNode;
 

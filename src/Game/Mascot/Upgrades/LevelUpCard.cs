@@ -11,7 +11,7 @@ public sealed partial class LevelUpCard : Component
     [Content]
     private Text? _thresholdLabel;
 
-    /// <summary>Seen on an upgrade that comes in a chest.</summary>
+    /// <summary>Shown on an upgrade that comes in a chest.</summary>
     [Content]
     private Image? _chestVisual;
 

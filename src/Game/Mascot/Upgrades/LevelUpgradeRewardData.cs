@@ -7,7 +7,7 @@ public sealed class LevelUpgradeRewardData : DataAsset
     [ContentName("upgrade")]
     public new string Id = "";
 
-    /// <summary>Its card, which has a <see cref="LevelUpCard"/>.</summary>
+    /// <summary>The upgrade's card, which has a <see cref="LevelUpCard"/>.</summary>
     [Required]
     public AssetByGuidBundleReference DisplayTemplate;
 

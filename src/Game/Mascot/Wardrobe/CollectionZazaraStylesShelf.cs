@@ -10,7 +10,7 @@ public class CollectionZazaraStylesShelf : Component
 
     public ShelfItemState DisplayEmptyItemAsState;
 
-    /// <summary>Seen once the row is filled.</summary>
+    /// <summary>Shown once the row is filled.</summary>
     [Content]
     private List<SceneObject> shelfContent = [];
 

@@ -14,7 +14,7 @@ public abstract partial class IBlock : Component
     [Runtime]
     public Slot slot;
 
-    /// <summary>It is in the middle of an animation of its own.</summary>
+    /// <summary>The blocker is in the middle of an animation of its own.</summary>
     [Runtime]
     public bool busy;
 

@@ -5,7 +5,7 @@ namespace Game;
 /// </summary>
 public partial class Jar : IBlock
 {
-    /// <summary>It wants yellow pieces only.</summary>
+    /// <summary>The jar takes only yellow pieces.</summary>
     [Content]
     private bool isHoneyJar;
 

@@ -54,7 +54,7 @@ public partial class MagicCarpet
         flyAnimPlaying = false;
     }
 
-    /// <summary>It flies sideways and never upside down.</summary>
+    /// <summary>The carpet flies sideways, and never upside down.</summary>
     private static float Heading(Vector3 way)
     {
         var angle = MathF.Atan2(way.Y, way.X) * 180 / MathF.PI;

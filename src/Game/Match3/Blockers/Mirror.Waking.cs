@@ -23,12 +23,12 @@ public partial class Mirror
     [Content]
     private SceneObject debris;
 
-    /// <summary>Its group; the lowest on the board is the one that is awake.</summary>
+    /// <summary>The mirror's group; the lowest group on the board is awake.</summary>
     private int activationOrder;
 
     private bool isAwake;
 
-    /// <summary>It is awake, and the board has come to rest since.</summary>
+    /// <summary>The mirror is awake, and the board has come to rest since.</summary>
     [Runtime]
     public bool isMirrorActive { get; private set; }
 

@@ -12,7 +12,7 @@ public class Runestone : TieredBlock
     [Content]
     private string enchanter = "EnchanterCross";
 
-    /// <summary>Its level counts the signs that burn.</summary>
+    /// <summary>The level of a runestone counts the signs that burn.</summary>
     protected override int HitsLeft => GetLevels() - Level;
 
     private int Colour => Chip.GetChipId(type.ToString());

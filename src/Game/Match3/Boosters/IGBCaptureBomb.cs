@@ -6,7 +6,7 @@ public class IGBCaptureBomb : IBoosterLogic
     private const float FuseTime = 1.5f;
     private const float BlastTime = 2;
 
-    /// <summary>Seen around the bomb until it goes off.</summary>
+    /// <summary>Shown around the bomb until it goes off.</summary>
     [Required]
     public SceneObject fuseEffect;
 

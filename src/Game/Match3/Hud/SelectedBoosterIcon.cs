@@ -9,7 +9,7 @@ public sealed class SelectedBoosterIcon : Component
     [Content]
     private List<Sprite> icons = [];
 
-    /// <summary>One for each icon; the empty one means no booster.</summary>
+    /// <summary>The name for each icon; an empty name means no booster.</summary>
     [Content]
     private List<string> names = [];
 

@@ -26,7 +26,7 @@ public class Solution
 
     public List<Chip> chips = [];
 
-    /// <summary>Where a special piece appears.</summary>
+    /// <summary>The piece in whose cell a special piece appears.</summary>
     public Chip head;
 
     public SolutionPattern? pattern;
@@ -35,7 +35,7 @@ public class Solution
     public int x;
     public int y;
 
-    /// <summary>It has a vertical line, a horizontal one, or is a square.</summary>
+    /// <summary>The match has a vertical line, a horizontal one, or is a square.</summary>
     public bool v;
     public bool h;
     public bool q;

@@ -7,7 +7,7 @@ public sealed class TutorialHelper : Component
 
     public string targetObjectName = "";
 
-    /// <summary>Where to look, when several objects have the target's name.</summary>
+    /// <summary>The parent below which to look, if several objects have the target's name.</summary>
     public string targetParentName = "";
 
     public bool followTargetPosition;

@@ -7,7 +7,7 @@ public partial class PrizeWheelAssistant
 {
     private static readonly CostRewardType _freeSpinCostConst = new(CostType.free, 0);
 
-    /// <summary>A video that fails still earns its spin; one that is skipped never does.</summary>
+    /// <summary>If true, a video that fails still earns its spin. A skipped video never does.</summary>
     public bool isAllowUserSpinForFreeWhenVideosNotAdsAvaialble = true;
     public AdSource VideoAdSource = AdSource.bonus_prize_wheel;
 

@@ -13,7 +13,7 @@ public sealed class CameraOverdraw : Component
 
     public static CameraOverdraw? m { get; private set; }
 
-    /// <param name="furthestCam">It draws first, and so has to clear the picture.</param>
+    /// <param name="furthestCam">True for the camera that draws first, and so has to clear the picture.</param>
     public void ActivateOverdrawCam(bool fresh, bool furthestCam)
     {
         if (overdrawShader == null || camera == null || (setup && !fresh))

@@ -8,7 +8,7 @@ public partial class UIAssistant
 
     private readonly Dictionary<string, DialogPanel> _dialogPanelsDictionary = [];
 
-    /// <summary>Where the last panel was placed.</summary>
+    /// <summary>The canvas in which the last panel was placed.</summary>
     public SceneObject? parentCanvas { get; private set; }
 
     public void AddDialogPanel(Dialog? dialogSettings, DialogPanel? dialogPanel)

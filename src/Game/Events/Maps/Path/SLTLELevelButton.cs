@@ -22,7 +22,7 @@ public class SLTLELevelButton : Component
 
     private EventPathScreen? map;
 
-    /// <summary>Its number on the path, from 1.</summary>
+    /// <summary>The level's number on the path, from 1.</summary>
     [Runtime]
     public int level { get; private set; }
 

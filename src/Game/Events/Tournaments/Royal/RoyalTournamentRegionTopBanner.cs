@@ -8,7 +8,7 @@ public sealed class RoyalTournamentRegionTopBanner : Component
     [Content]
     private LimitedTimeEventAssistant.EventType m_EventType = LimitedTimeEventAssistant.EventType.RoyalTournamentEvent;
 
-    /// <summary>Where crowns land.</summary>
+    /// <summary>The position where crowns land.</summary>
     [Content]
     private Transform? CrownTarget;
 

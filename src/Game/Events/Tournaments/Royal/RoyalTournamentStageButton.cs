@@ -32,7 +32,7 @@ public sealed class RoyalTournamentStageButton : RoyalTournamentPlayButton
     [Required]
     public ClipPlayer StageAnimaton;
 
-    /// <summary>Where crowns and scrolls start.</summary>
+    /// <summary>The position where crowns and scrolls start.</summary>
     [Required]
     public Transform FXRoot;
 

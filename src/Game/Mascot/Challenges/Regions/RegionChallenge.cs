@@ -14,7 +14,7 @@ public class RegionChallenge(
 
     protected override string LogPrefix => "[RegionChallenge] ";
 
-    /// <summary>It begins when the provider activates it.</summary>
+    /// <summary>Creates a challenge that begins when the provider activates it.</summary>
     public static RegionChallenge CreateActive(
         ChallengeParsedData challengeData, int regionId, Func<Challenge, int, IEnumerable<RewardData>> claimChallengeRewardDelegate) =>
         new(challengeData, regionId, claimChallengeRewardDelegate, AnalyticsIdOf(challengeData.Flow, regionId));

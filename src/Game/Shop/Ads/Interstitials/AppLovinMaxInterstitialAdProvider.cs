@@ -2,7 +2,7 @@ using Game;
 
 namespace SharedCore;
 
-/// <summary>Where interstitials come from.</summary>
+/// <summary>The source of interstitials.</summary>
 public interface IInterstitialAdProvider
 {
     AdService.AdNetworkType AdNetworkType { get; }

@@ -18,7 +18,7 @@ public sealed class CherryCounterTopBar : Component
 
     public SceneObject? CherryBumpTemplate;
 
-    /// <summary>Seen where a cherry lands.</summary>
+    /// <summary>Shown where a cherry lands.</summary>
     public SceneObject? ImpactTemplate;
 
     public float calloutDelay = 0.5f;

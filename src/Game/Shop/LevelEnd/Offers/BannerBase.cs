@@ -17,7 +17,7 @@ public abstract class BannerBase : Component
     [Runtime]
     public string OfferId { get; set; } = "-1";
 
-    /// <summary>Its place within its group.</summary>
+    /// <summary>The banner's place within its group.</summary>
     [Runtime]
     public int SortValue { get; set; }
 

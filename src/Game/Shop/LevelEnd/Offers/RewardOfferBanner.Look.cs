@@ -14,7 +14,7 @@ public partial class RewardOfferBanner
     [Required]
     public Text Title;
 
-    /// <summary>They get the offer's material or colour.</summary>
+    /// <summary>These images get the offer's material or colour.</summary>
     public List<Image> BannerBackgrounds = [];
 
     [Required]

@@ -54,7 +54,7 @@ public sealed partial class SkinnableSaleAssistant
         Dictionary<string, string?> AnalyticsData { get; }
         bool UseMapIconLabel { get; set; }
 
-        /// <summary>Its rewards are the package's goods, which the store front grants.</summary>
+        /// <summary>The sale's rewards are the package's goods, which the store front grants.</summary>
         bool HasTallyHouseRewards { get; }
 
         void PopulatePreSaleAnalyticsData();
