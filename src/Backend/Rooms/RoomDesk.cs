@@ -10,8 +10,8 @@ using static Net.Vandrel.Services.Dashwire.RoomService;
 namespace Backend.Rooms;
 
 /// <summary>
-/// Lets players into their rooms. A token is good for its player until the room closes, so players whose connection has broken can come
-/// back.
+/// Lets players into their rooms. Once a player has used their token in time, it is good until the room closes, so they can come back
+/// after their connection has broken.
 /// </summary>
 internal sealed class RoomDesk(Backstage stage) : RoomServiceServer<Visitor, string>(stage.Marshaller)
 {
