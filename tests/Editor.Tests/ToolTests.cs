@@ -172,7 +172,7 @@ public sealed class ToolTests : EditorTest
     }
 
     [Fact]
-    public void QuickFindAndThePropertiesAreWorkedWithKeysAlone()
+    public void QuickFindAndPropertiesWorkWithTheKeyboardAlone()
     {
         Press(Key.LeftControl, Key.F);
         World.Input.Type("Jar honey");

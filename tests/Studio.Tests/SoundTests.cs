@@ -11,7 +11,7 @@ public sealed class SoundTests : BuildTest
     private const string Pipe = "held 1 0\nattack 0.01\nrelease 0.05";
 
     [Fact]
-    public void Notes_are_in_tune_and_each_step_makes_a_version()
+    public void Notes_are_in_tune_and_each_pitch_step_becomes_a_sound()
     {
         Write("sounds/pipe.instrument", Pipe);
         Write("sounds/ui/call.sound", "steps 0 12\nplay pipe A4 for 1");

@@ -6,7 +6,7 @@ namespace Engine.Tests;
 public class BackgroundTests : WorldTest
 {
     [Fact]
-    public void WithoutAWindowAFrameWaitsForOtherThreads()
+    public void WithoutAWindowEachFrameWaitsForBackgroundWork()
     {
         using var start = new ManualResetEventSlim();
         var work = Background.Watch(Task.Run(() =>

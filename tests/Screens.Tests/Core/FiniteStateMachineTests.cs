@@ -70,7 +70,7 @@ public class FiniteStateMachineTests : GameTest
     }
 
     [Fact]
-    public void AMachineTakesNoRequestBeforeItsFirstUpdate()
+    public void StateMachineRefusesRequestsBeforeItsFirstUpdate()
     {
         Write(("data/fresh.data", States));
         var fresh = Assets.Load<FiniteStateMachine>("fresh")!;

@@ -66,7 +66,7 @@ public class ButtonKindTests() : GalleryTest("buttons")
     }
 
     [Fact]
-    public void ATabShinesFromItsMessageUntilItIsOpened()
+    public void TabIsHighlightedFromItsMessageUntilTheTabIsOpened()
     {
         Touch("Post");
         Step(30);

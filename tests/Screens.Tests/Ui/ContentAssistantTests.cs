@@ -63,7 +63,7 @@ public class ContentAssistantTests : GameTest
     [Theory]
     [InlineData("a/b", "/c/d", "a/b/c/d")]
     [InlineData("", "c", "c")]
-    public void APathStaysBelowItsFirstPart(string first, string second, string joined) =>
+    public void CombinedPathStaysBelowItsFirstPart(string first, string second, string joined) =>
         Assert.Equal(joined, first.CombineTrimmedForPath(second).Replace('\\', '/'));
 
     [Fact]

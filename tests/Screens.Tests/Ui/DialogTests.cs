@@ -231,7 +231,7 @@ public class DialogTests : GameTest
     [InlineData("B", "loaded")]
     [InlineData("C", "loaded")]
     [InlineData("BrokenLater", "failed")]
-    public void LoadingADialogAheadReportsSuccessOrFailure(string dialog, string answer)
+    public void PreloadingADialogReportsSuccessOrFailure(string dialog, string answer)
     {
         var heard = "";
         ui.LoadDialogAssetsAsync(dialog, () => heard += "loaded", () => heard += "failed");

@@ -30,7 +30,7 @@ public class LoaderTests : GalleryTest
     }
 
     [Fact]
-    public void AnObjectThatIsToggledWhileItsContentLoadsGetsItOnce()
+    public void ObjectToggledWhileLoadingGetsItsContentOnce()
     {
         var shelf = Find.Object("Shelf")!;
         for (var i = 0; i < 6; i++)

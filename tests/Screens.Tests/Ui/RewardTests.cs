@@ -190,7 +190,7 @@ public class RewardTests : GalleryTest
     }
 
     [Fact]
-    public void AChestShowsItsGoldAndRowsOfFour()
+    public void ChestPreviewShowsItsGoldAndRowsOfFourRewards()
     {
         List<RewardData> inside = [new(RewardType.gold, 100), new(RewardType.gold, 250), new(RewardType.life, 1)];
         inside.AddRange(Enumerable.Repeat(new RewardData(RewardType.igb_arrow, 1), 4));

@@ -198,7 +198,7 @@ public class SceneBehaviourTests : GameTest
     [Theory]
     [InlineData(0.6f, 2 / 3f)]
     [InlineData(0.1f, 0)]
-    public void ARowGlidesToItsNearestStop(float released, float stop)
+    public void ScrolledRowSnapsToItsNearestStop(float released, float stop)
     {
         var view = Row("ScrollSnapSimple");
         view.HorizontalPosition = released;
