@@ -11,7 +11,7 @@ public sealed class Declaration(ContractFile file, Definition definition)
     public string Name => Definition.Name.Text;
     public string Namespace => File.Namespace.Text;
 
-    /// <summary>The namespace as values carry it on the wire.</summary>
+    /// <summary>The namespace as it is written in messages.</summary>
     public string Package => Namespace.ToLowerInvariant();
 
     public string FullName => Namespace + "." + Name;

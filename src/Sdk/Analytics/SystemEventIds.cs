@@ -16,6 +16,6 @@ public static class SystemEventIds
     public const short NEVRIN_PREDICT_DEBUG = 11;
     public const short ONLINE_STATUS_CHANGED = 50;
 
-    /// <summary>Whether flows may listen for it. The debug event of predictions is not for them.</summary>
+    /// <summary>Whether this is an event of the SDK that flows may listen for. They may not listen for the debug event of predictions.</summary>
     public static bool IsSystemEvent(long id) => id is >= APP_INSTALL_ID and <= CURRENCY_TRANSACTION or ONLINE_STATUS_CHANGED;
 }

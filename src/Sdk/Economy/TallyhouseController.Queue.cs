@@ -50,7 +50,7 @@ public sealed partial class TallyhouseController
     {
         if (KZApi.CustomTallyhouseQueueModifierOnRequestFail is not { } custom)
         {
-            // Later changes may have relied on the goods that the failed request was to add or to leave, so they are dropped too.
+            // Later changes were made as if the failed request had succeeded, so they are dropped too.
             return (failed, queue) => failed is DisposeItemsRequest or DropBucketRequest or TradeRequest && queue.RemoveAll(InventoryController.IsChange) > 0;
         }
 

@@ -16,7 +16,7 @@ using Vandrel.KZ.TransportFactory;
 
 namespace Vandrel.KZ.Mediator.Identity;
 
-/// <summary>Gets the token that calls need, by signing up or logging in. However many ask at a time, one request serves them all.</summary>
+/// <summary>Gets the token that calls need, by signing up or logging in. However many callers wait, one request serves them all.</summary>
 public sealed partial class IdentityController : IAuthenticator
 {
     private readonly CredentialManager credentialManager;

@@ -116,7 +116,7 @@ public sealed partial class LaddersController : ControllerWithDeferredSave<Ladde
 
     public bool IsGettingResultsAvailable(Guid id, long? gameEventId) => Validate(id, gameEventId, RequestType.GetResult).Exception == null;
 
-    /// <summary>For any of its game events and segments.</summary>
+    /// <summary>Whether a score still has to be sent, for any of the ladder's game events and segments.</summary>
     public bool HaveNotSentScore(Guid ladderId) => laddersQueueProcessor.HaveNotSentScore(ladderId);
 
     public LadderTemplate? GetLeaderboard(Guid id) => GetLadderInstance(id)?.LadderTemplate;

@@ -14,7 +14,7 @@ namespace Vandrel.KZ.Mediator.Ladders;
 
 public interface ILaddersQueueProcessor
 {
-    /// <summary>The server has accepted a score: ladder, game event, segment and the score.</summary>
+    /// <summary>The server has accepted a score. Passes the ladder, the game event, the segment and the score.</summary>
     event Action<Guid, long?, string?, ulong>? OnScoreSent;
 
     void UpdateQueueBasedOnExistingLadders(IReadOnlyDictionary<Guid, RuntimeLadderInstance> ladders);

@@ -18,7 +18,7 @@ public interface IMutationsTree
 {
     IReadOnlyList<MutationTree> Mutations { get; }
 
-    /// <returns>Whether any of them has another active segment now.</returns>
+    /// <returns>Whether any mutation has another active segment now.</returns>
     bool RecalculateMutations();
 
     bool TryGetNode(string fullPath, [NotNullWhen(true)] out RuntimeConfigNode? node);
@@ -29,7 +29,7 @@ public interface IExperimentsTree
 {
     event Action? OnVariablesChanged;
 
-    /// <param name="source">The tree that asks; an experiment is meant for certain ones.</param>
+    /// <param name="source">The tree that asks. Each experiment applies only to certain trees.</param>
     bool TryGetNode(string fullPath, TreeIdentifier source, [NotNullWhen(true)] out RuntimeConfigNode? node);
 }
 

@@ -93,7 +93,7 @@ public sealed class MutationSegmentTree(RuntimeMutationSegment segment, FormulaC
 
     public bool IsActive { get; private set; }
 
-    /// <returns>Whether that changed anything.</returns>
+    /// <returns>Whether the segment has become active or inactive.</returns>
     public bool RecalculateSegment()
     {
         var wasActive = IsActive;

@@ -54,7 +54,7 @@ public abstract class BaseBundleFilesOperator<T>(string appId, FileStorageContro
         return config != null;
     }
 
-    /// <summary>A file in the folder counts only with the content that was promised: a damaged one may still parse.</summary>
+    /// <summary>A file in the folder counts as present only if its content matches the manifest: a damaged file may still parse.</summary>
     public bool CheckFileExistence(BundleFile file, string folder, bool isPreparing)
     {
         var location = file.File.Location;

@@ -30,7 +30,7 @@ public abstract class TallyhouseQueueRequestBase
 
     public abstract void Process(ITallyhouseVisitor visitor);
 
-    /// <returns>Whether the queue may take it.</returns>
+    /// <returns>Whether the queue may take the request.</returns>
     public virtual bool OnAddedToQueue(out TallyhouseTransaction? transaction)
     {
         transaction = null;

@@ -30,7 +30,7 @@ public sealed class MonitorLogger
     /// <summary>The oldest comes first.</summary>
     public IReadOnlyCollection<MonitorLog> AllLogs => allLogs;
 
-    /// <summary>Whether to show all other lines, exceptions among them.</summary>
+    /// <summary>Whether to show the lines that are neither warnings nor errors. Exceptions are among them.</summary>
     public bool AllowInfoLogs { get; set => Change(ref field, value); }
 
     public bool AllowWarningLogs { get; set => Change(ref field, value); }

@@ -38,7 +38,7 @@ public abstract class KZTeamViewBase
 
     public long Score { get; }
 
-    /// <summary>When the score was reached. Of equal teams, the earlier leads.</summary>
+    /// <summary>When the score was reached. Among teams with the same score, the one that reached it first leads.</summary>
     public DateTime ScoreDate { get; }
 
     /// <summary>The least that a joining player must have, by the condition's name.</summary>

@@ -10,7 +10,7 @@ internal static class Days
 {
     public static DateTime Today => Of(FrameCallbacks.ReliableUtcTime());
 
-    /// <summary>A date of no zone, so that it reads back the same wherever the machine is by then.</summary>
+    /// <summary>A date without a time zone, so that it stays the same if the machine is in another time zone when it is read back.</summary>
     public static DateTime Of(DateTime utcTime) => DateTime.SpecifyKind(utcTime.InLocalZone().Date, DateTimeKind.Unspecified);
 
     public static string Name(DateTime date) => date.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
