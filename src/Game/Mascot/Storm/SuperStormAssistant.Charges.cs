@@ -99,7 +99,7 @@ public sealed partial class SuperStormAssistant
         if (!IsUnlocked || (!isCertain && FirstTryMultiplierAssistant.Read() < 2))
             return;
 
-        // A storm that was nearly full has had no room for all of them.
+        // If the storm was nearly full, it had no room for all of the level's charges.
         var isTrimmed = LevelRewardsBox.IsLevelWon && RecentChargeDeltaTrimmed < RecentChargeDelta;
         LevelRewardsBox.RegisterReward(new()
         {

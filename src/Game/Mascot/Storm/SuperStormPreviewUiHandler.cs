@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Shows what an upgrade of the storm will change. The upgrade is its custom data.</summary>
+/// <summary>Shows what an upgrade of the storm will change. The popup passes the upgrade as custom data.</summary>
 public sealed class SuperStormPreviewUiHandler : SuperStormRewardUiHandler
 {
     private int _cachedAmt = -1;

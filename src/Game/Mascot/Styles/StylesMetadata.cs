@@ -9,7 +9,7 @@ public sealed class StylesMetadata : DataAsset
     [ContentName("styles")]
     public List<StyleMetadata> StyleMetadata = [];
 
-    /// <summary>For designers: lets the one description that a style used to have stand for each of its states.</summary>
+    /// <summary>For designers: copies the single description that a style used to have to each of its states.</summary>
     public void convert()
     {
         foreach (var keys in StyleMetadata.Select(static style => style.LocalizationKeys).Where(static keys => keys.UnlockMethod.Length > 0))

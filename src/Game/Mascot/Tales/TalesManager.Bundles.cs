@@ -38,7 +38,7 @@ public sealed partial class TalesManager
         IsTaleAssetBundled(taleId)
         || (GetTaleAssetKzBinaryStatus(taleId, out _, errorAsWarning) is { Status: DownloadStatus.Ready } file && file.ReadyBytes == file.TotalBytes);
 
-    /// <summary>Downloads the scenes if they are not here, and opens them.</summary>
+    /// <summary>Downloads the scenes if they are not on this device yet, and opens their bundle.</summary>
     /// <inheritdoc cref="TryGetTaleAssetAvailability"/>
     public KZBinaryStatus? LoadTaleAssetBundleFromKz(int taleId, out bool isBundled, bool errorAsWarning)
     {

@@ -3,8 +3,8 @@ using static Game.ActivityRewardEventMonitor;
 namespace Game;
 
 /// <content>
-/// A chapter ends in a chest, which waits for the player there. Each time that the chapter is finished it gives the next of its
-/// tiers, and the last one from then on.
+/// A chapter ends in a chest, which waits for the player there. Each time that the chapter is finished, the chest holds the next
+/// tier of rewards; after the last tier, it always holds that one.
 /// </content>
 public sealed partial class TalesManager
 {

@@ -28,7 +28,7 @@ public sealed partial class TalesManager
     /// <summary>The animator is on its way into a task, and takes no taps.</summary>
     private bool _sequenceJustEntered;
 
-    /// <summary>The buttons of the tasks are up.</summary>
+    /// <summary>The buttons of the tasks are shown.</summary>
     private bool _waitingForTaskInput;
 
     /// <summary>From the moment in which a scene begins to load until the player leaves the tale.</summary>

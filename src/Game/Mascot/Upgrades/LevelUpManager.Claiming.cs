@@ -64,7 +64,7 @@ public sealed partial class LevelUpManager
     }
 
     /// <summary>For the debug panel.</summary>
-    /// <param name="save">Sends it to the server, too.</param>
+    /// <param name="save">Also sends the profile to the server.</param>
     public void ClearReceivedUpgrades(bool save)
     {
         ReceivedUpgrades.Clear();

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>On the reward screen, shows the bonus in tournaments before and after an upgrade, and what it makes of a score.</summary>
+/// <summary>On the reward screen, shows the bonus in tournaments before and after an upgrade, and its effect on an example score.</summary>
 public class TournamentMultiplierRewardHandler : CustomRewardHandler
 {
     [Content]

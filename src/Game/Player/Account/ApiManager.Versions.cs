@@ -8,7 +8,7 @@ public sealed partial class ApiManager
     private const string _optionalVersionUpdateConfigKey = "build_update.optional_update_version_from";
     private const string _forcedVersionUpdateConfigKey = "build_update.forced_update_version_from";
 
-    /// <summary>Whether the update is forced.</summary>
+    /// <summary>Carries whether the update is forced.</summary>
     public static readonly EventKey<bool> OnUpdateGameVersion = new("OnUpdateGameVersion");
 
     public static readonly EventKey OnUpdateGameVersionDone = new("OnUpdateGameVersionDone");

@@ -28,7 +28,7 @@ public partial class FacebookAssistant
         [JsonProperty(Order = 10)] public int medalPos;
         [JsonProperty(Order = 11)] public int styleCount;
 
-        /// <summary>Written once more for older releases, which look for it here.</summary>
+        /// <summary>The profile again, for older releases, which read it under this name.</summary>
         [JsonProperty(Order = 12), JsonConverter(typeof(PublicProfileConverter))] public IPlayerProfile? PublicCofferData => Profile;
     }
 }

@@ -4,10 +4,10 @@ using static ChallengeSystem.ChallengeUserDataController;
 
 namespace ChallengeSystem;
 
-/// <summary>Keeps its challenges in step with a group of the configuration, where each names its flow.</summary>
+/// <summary>Updates its challenges from a group of the configuration, in which each challenge names its flow.</summary>
 public abstract class FlowChallengeProvider<T> : Component, IChallengeProvider where T : FlowChallenge
 {
-    /// <summary>Analytics ask for these with every event, so they are made once for each record.</summary>
+    /// <summary>The challenges of closed runs. Analytics ask for them with every event, so each is created only once.</summary>
     private readonly ConditionalWeakTable<CachedChallengeData, T> closedRuns = [];
 
     public SceneObject? ChallengeTileTemplate;

@@ -3,8 +3,8 @@ using ChallengeSystem;
 namespace Game;
 
 /// <summary>
-/// The block in the mascot's dialog that counts challenges in a row, and pays the bonus for the last of them. When it is done
-/// with a change, the dialog shows its next challenge.
+/// The block in the mascot's dialog that counts challenges in a row, and pays the bonus for the last of them. When the
+/// block has shown a change of the count, the dialog shows the next challenge.
 /// </summary>
 public sealed partial class ConsecutiveChallengeUIComponent : Component
 {

@@ -4,7 +4,7 @@ namespace Game;
 internal static class LiveEventReports
 {
     /// <summary>
-    /// Searches all started events: this one is active only while the map has its icon, but tokens are also given elsewhere.
+    /// Searches all started events: the token event is active only while the map has its icon, but tokens are also given elsewhere.
     /// </summary>
     public static ITokenReport? Tokens => LimitedTimeEventAssistant.GetStartedEvents().OfType<ITokenReport>().FirstOrDefault();
 

@@ -13,7 +13,7 @@ public partial class FacebookAssistant
 {
     private static readonly Vector2 Middle = new(0.5f, 0.5f);
 
-    /// <summary>The id of the person whose picture each image waits for. A row may show somebody else before it is loaded.</summary>
+    /// <summary>The id of the person whose picture each image waits for. A row may show somebody else before the picture is loaded.</summary>
     private readonly ConditionalWeakTable<Component, string> awaited = [];
 
     private ImageDownloader? downloader;

@@ -52,7 +52,7 @@ public sealed partial class SocialScreen_LeaderboardTab
             friend.styleCount = GetStyleCount(friend);
         }
 
-        // The sort is stable, so the player stands before those who are as far.
+        // The sort is stable, so the player comes before friends with equal progress.
         fbFriends = [.. friends.OrderByDescending(static friend => friend.maxLev).ThenByDescending(static friend => friend.styleCount)];
         foreach (var (row, friend) in fbFriends.Index())
             friend.medalPos = row;

@@ -3,7 +3,7 @@ using static Game.FacebookRequestEventMonitor;
 
 namespace Game;
 
-/// <summary>What friends have sent. Conditions below it choose what is seen: the messages, or why there are none.</summary>
+/// <summary>What friends have sent. Condition components on child objects show either the messages or the reason why there are none.</summary>
 public sealed class SocialScreen_SocialTab : Component
 {
     [Required]

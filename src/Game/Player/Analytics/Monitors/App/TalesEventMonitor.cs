@@ -1,7 +1,7 @@
 namespace Game;
 
 /// <param name="LoadTime">In seconds; below 0 when it was not measured.</param>
-/// <param name="PlaythroughNumber">How often the chapter has been replayed.</param>
+/// <param name="PlaythroughNumber">How often the player has finished the chapter before.</param>
 public sealed record TalesEventArgs(
     int ScrollCost, int TaleId, int GroupId, int TaskId, string? TaleName, float LoadTime, int ChapterId, string? ChapterName, int PlaythroughNumber)
     : AnalyticsEventArgs
