@@ -4,7 +4,7 @@ namespace Game;
 
 public class LevelUpChallengeProgress
 {
-    /// <summary>-1 until the number has been calculated.</summary>
+    /// <summary>The number of chests within the map's levels; -1 until it has been calculated.</summary>
     public int ChestsSeen = -1;
 }
 

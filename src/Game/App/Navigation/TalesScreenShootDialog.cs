@@ -9,7 +9,7 @@ public sealed class TalesScreenShootDialog : DialogPanelTweenAnimation
     [Required]
     public Image ScreenshootPlane;
 
-    /// <summary>Taken at the end of this frame.</summary>
+    /// <summary>Takes the picture at the end of this frame.</summary>
     public static void MakeScreenshoot()
     {
         if (RenderScreenToMaterial.Instance == null)

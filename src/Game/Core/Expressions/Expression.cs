@@ -3,8 +3,8 @@ using NCalc.Handlers;
 namespace SharedCore;
 
 /// <summary>
-/// Conditions and amounts that come as text, with named values and the game's own functions. One that cannot be worked
-/// out is reported and counts as 0.
+/// Conditions and amounts that come as text, with named values and the game's own functions. One that cannot be
+/// evaluated is logged as an error and counts as 0.
 /// </summary>
 public static class Expression
 {

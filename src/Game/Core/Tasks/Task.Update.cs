@@ -157,7 +157,7 @@ public sealed partial class Task
         if (parallelTasks.Count == 0)
             return;
 
-        // Children may add or cancel their siblings, so a copy is walked.
+        // Iterate over a copy, since children may add or cancel their siblings.
         var pass = SpareLists.TryPop(out var spare) ? spare : [];
         pass.AddRange(parallelTasks);
         try

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace SharedCore.Example;
 
-/// <summary>The same animation as a routine, with objects of its own.</summary>
+/// <summary>The animation of the task tree, written as a routine that moves objects of its own.</summary>
 public partial class TaskExample
 {
     [Required]

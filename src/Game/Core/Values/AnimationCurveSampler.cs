@@ -33,7 +33,7 @@ public sealed class AnimationCurveSampler(Curve curve, int integrationSteps)
     }
 }
 
-/// <summary>The area below a function, worked out once in even steps.</summary>
+/// <summary>The area below a function, calculated once in even steps.</summary>
 public sealed class IntegrateFunc
 {
     private readonly float from;

@@ -20,7 +20,7 @@ public abstract class GameEventButtonBase : Component
     public abstract void OnButtonClick();
 }
 
-/// <summary>Opens an event's announcement from the map, or says which level opens the event.</summary>
+/// <summary>Opens an event's announcement from the map, or shows which level unlocks the event.</summary>
 public class GameEventButtonMapUI : GameEventButtonBase
 {
     public const string EventLevelNotReachedDialogName = "EventLevelNotReachedDialog";

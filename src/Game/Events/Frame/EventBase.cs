@@ -75,7 +75,7 @@ public sealed partial class LimitedTimeEventAssistant
 
         public bool IsEnabled => isStaged || !GameEvent.TryGetBool(IsEnabledKey, out var isEnabled) || isEnabled;
 
-        /// <summary>Over before its time: ended by hand, withdrawn, or replaced by a new version.</summary>
+        /// <summary>Over whatever its end date says: the SDK has reported its end, or it was withdrawn or replaced by a new version.</summary>
         public bool IsClosed => isDropped || IsGameEventClosed(Id);
 
         public bool BaseIsStarted => WallClock.UtcNow >= StartDate.InUtc();

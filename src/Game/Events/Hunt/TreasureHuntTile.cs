@@ -18,7 +18,7 @@ public sealed class TreasureHuntTile : Component
     [Required]
     public FrameGatedButton ButtonScript;
 
-    /// <summary>The shovel at work.</summary>
+    /// <summary>The animation of the shovel.</summary>
     public AssetByGuidBundleReference? DigAnimationBundle;
 
     private SceneObject? _DigAnimationInstance;

@@ -2,7 +2,7 @@ using StyleEvents = Game.MessageEvents.StylesAssistantEvents;
 
 namespace Game;
 
-/// <summary>The wardrobe marks the styles that can be won here.</summary>
+/// <summary>Marks in the wardrobe the styles that can be won in this event.</summary>
 public sealed partial class LongFormEvent
 {
     private readonly List<StyleDecorator> _styleDecorators = [];

@@ -37,7 +37,7 @@ public sealed partial class LongFormEventDialog : SkinnableDialogParams
     [Content]
     private SceneObject? _normalState;
 
-    /// <summary>The state to which the sign to the prizes leads.</summary>
+    /// <summary>The screen that opens when the player clicks the sign to the prizes.</summary>
     [Content]
     private GuidReference? _transitionScreenStateData;
 

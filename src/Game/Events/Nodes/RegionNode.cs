@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Game;
 
-/// <summary>A place in a region where one live event at a time can stand.</summary>
+/// <summary>A place in a region for the icon of one live event at a time.</summary>
 public sealed class RegionNode : Component
 {
     [Content]

@@ -39,7 +39,7 @@ public sealed partial class SunshineStreakEvent(KZBaseGameEvent gameEvent) : Cha
 
     private static Dictionary<int, SunshineStreakEventData> Records => ApiManager.Instance.SunshineStreakProgress ??= [];
 
-    /// <summary>The earliest that is not over, whether or not it is open to the player.</summary>
+    /// <summary>The earliest streak event that is not over, whether or not it is open to the player.</summary>
     public static SunshineStreakEvent? GetActiveEvent() => LimitedTimeEventAssistant.GetEventsOfType(EventType.SunshineStreak)
         ?.Where(static streak => streak.IsEnabled && !streak.IsClosed && !streak.IsEventCompleted())
         .MinBy(static streak => streak.StartDate) as SunshineStreakEvent;

@@ -8,7 +8,7 @@ public sealed class SunshineStreakRV : Component
     public SceneObject? StartGObutton;
     public SceneObject? StartRVbutton;
 
-    /// <summary>Which screen this is, for analysts.</summary>
+    /// <summary>The number of this screen in the analytics.</summary>
     public int SS_RV_rewardSource = 1;
 
     private SunshineWindow? sunny;

@@ -144,7 +144,7 @@ public sealed partial class RegionLevelButtonUI
         yield return Wait.For(HideStormCounterWhenDone());
     }
 
-    /// <summary><see cref="HideStormCounterWhenDone"/> hid the counter after the previous level.</summary>
+    /// <summary>Shows the counter again, which <see cref="HideStormCounterWhenDone"/> hid after the previous level.</summary>
     private void ShowStormCounter()
     {
         if (_ssUiController is Component counter && counter != null)

@@ -12,7 +12,7 @@ public enum BezierControlPointMode
 
 /// <summary>
 /// A chain of curves. Every third point is an anchor that it passes through, the others are handles. Each curve takes the same
-/// share of the time from 0 to 1. A new one has no points until it is reset.
+/// share of the time from 0 to 1. A new spline has no points until it is reset.
 /// </summary>
 public sealed class BezierSpline : Component
 {

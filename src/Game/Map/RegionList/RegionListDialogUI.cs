@@ -27,7 +27,7 @@ public sealed class RegionListDialogUI : DialogPanel
     }
 }
 
-/// <summary>The list in that dialog. It opens at the region that the map shows.</summary>
+/// <summary>The list in the <see cref="RegionListDialogUI"/>. It opens at the region that the map shows.</summary>
 public sealed class RegionListInfiniteScroll : InfiniteScroll<RegionListItemGeneral>
 {
     public bool IsAutomaticlyScrollToCurrentRegion = true;

@@ -63,7 +63,7 @@ public sealed partial class RegionManager
         _metadata = next;
     }
 
-    /// <summary>The configuration may know regions that the bundle does not, and has the last word on titles.</summary>
+    /// <summary>The configuration may know regions that the bundle does not, and its titles replace those of the bundle.</summary>
     private RegionsMetadata.Metadata? MetadataOf(int id, string path)
     {
         var record = _metadata!.GetMetadata(id);

@@ -10,7 +10,7 @@ public sealed partial class DailyLevelOffPathEvent
 
     public int AmountOfRewardsPacks => RewardPacks.Count;
 
-    /// <summary>The row is complete, and its map has celebrated that.</summary>
+    /// <summary>The player has won the last step of the row, and the event's map has shown that.</summary>
     public bool GotMaxRewardStreak
     {
         get => _progress.GotMaxStreak;

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>The map of a <see cref="SkinnableLimitedTimeLevelEvent"/>: something travels along the path, past chests.</summary>
+/// <summary>The map of a <see cref="SkinnableLimitedTimeLevelEvent"/>: a figure travels along the path, past chests.</summary>
 public sealed class SLTLEMapUI : EventPathScreen
 {
     private const float TimeBeforeOffers = 0.5f;

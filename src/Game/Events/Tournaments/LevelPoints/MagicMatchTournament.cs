@@ -4,7 +4,7 @@ using EventType = Game.LimitedTimeEventAssistant.EventType;
 
 namespace Game;
 
-/// <summary>Matches bring points by their shape, and so does each enchantment potion.</summary>
+/// <summary>Matches bring points that depend on their shape. Each enchantment potion brings points too.</summary>
 public sealed class MagicMatchTournament(KZBaseGameEvent gameEvent) : LevelPointsTournament<KZMagicMatchTournament_Bucket25Ladder>(gameEvent)
 {
     private const string _pointPath = "points";

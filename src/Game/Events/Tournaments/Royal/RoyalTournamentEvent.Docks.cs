@@ -8,7 +8,7 @@ public sealed partial class RoyalTournamentEvent
     private InjectableIconBase? InjectableDockedEventUIIconAssetBundle;
     private InjectableIconBase? InjectableDockedUIBackButtonAssetBundle;
 
-    /// <summary>Of several tournaments only the first has its buttons there.</summary>
+    /// <summary>Adds the buttons. Of several tournaments, only the first gets them.</summary>
     public void TryToInjectDockedEventIcon()
     {
         if (IsCurrentEvent() && !IsEventCompleted())
