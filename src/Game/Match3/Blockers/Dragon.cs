@@ -62,7 +62,7 @@ public class Dragon : IBlock
 
     public override void BlockCrush(List<Chip>? chips, bool force)
     {
-        // Boosters and blasts shake out a coin each, however many of them reach it in a turn.
+        // While the dragon is in the air, only matches are limited to one hit a turn: each booster or blast makes it drop a coin.
         if (isGuarded || chips is { Count: > 0 })
             base.BlockCrush(chips, force);
         else

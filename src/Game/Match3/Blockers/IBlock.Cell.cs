@@ -66,7 +66,7 @@ public abstract partial class IBlock
             FieldAssistant.main.ShowMatchCountAnim(slot, count);
     }
 
-    /// <summary>Moves something bit by bit: <paramref name="show"/> gets how much of the time has passed, up to 1.</summary>
+    /// <summary>Runs an animation: in each frame, <paramref name="show"/> gets the share of the time that has passed, up to 1.</summary>
     protected static IEnumerator<Wait> Over(float seconds, Action<float> show)
     {
         for (var elapsed = 0f; elapsed < seconds;)

@@ -32,7 +32,7 @@ public abstract partial class IBlock : Component
         get => _level;
         set
         {
-            // At -1 there is nothing left to lose, whatever hits it.
+            // At -1 the blocker has no hits left, so levels below -1 do not count as damage.
             if (value < _level)
                 IBlockDamagedEvent.Broadcast(this, Math.Max(_level, -1) - Math.Max(value, -1));
             _level = value;
@@ -52,7 +52,7 @@ public abstract partial class IBlock : Component
     public virtual float OnNewTurn() => 0;
 
     /// <summary>What a hit does to it.</summary>
-    /// <param name="chips">The pieces of the match that hit it, if it was one.</param>
+    /// <param name="chips">The pieces of the match that hit it, or the one piece that an arrow or enchantment hit; otherwise null.</param>
     public abstract IEnumerator<Wait> BlockCrushRoutine(List<Chip>? chips, bool force);
 
     /// <summary>Hits the blocker; most kinds take only one hit a turn.</summary>

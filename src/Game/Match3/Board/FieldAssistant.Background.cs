@@ -18,7 +18,7 @@ public partial class FieldAssistant
     [Runtime]
     public byte[]? jpegBytesAsset { get; set; }
 
-    /// <summary>Sets a picture to show behind the next boards; null removes it again.</summary>
+    /// <summary>Sets a picture to show behind the next board only; null removes it again.</summary>
     public void SetPreloadedBackdrop(byte[]? picture) => jpegBytesAsset = picture;
 
     /// <summary>Shows one of the board's backgrounds on an image of another screen.</summary>

@@ -71,6 +71,6 @@ public abstract class CRBChip : SpecialChip
 
     protected virtual void Activate(Chip swappedWith) => allActive.Add(this);
 
-    // A board that is cleared away in the middle of a turn must not leave the next one waiting.
+    // If the board is removed in the middle of a turn, a booster left in this list would keep the next board's turn waiting for ever.
     protected override void OnDestroyed() => allActive.Remove(this);
 }

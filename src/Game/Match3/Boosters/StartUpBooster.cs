@@ -1,6 +1,8 @@
 namespace Game;
 
-/// <summary>What a <see cref="SUBoosterButton"/> puts onto a board: it has a board booster placed before the first move.</summary>
+/// <summary>
+/// What a <see cref="SUBoosterButton"/> puts onto a board. It adds a board booster to those that are placed before the first move.
+/// </summary>
 public class StartUpBooster : Component
 {
     public Boost.Type brings;

@@ -1,8 +1,8 @@
 namespace Game;
 
 /// <summary>
-/// More moves, for a player who has more to lose than a life: if they decline, they are told what that costs, and asked once
-/// more. A player who quits with moves left is only asked. Put it on the content of any dialog.
+/// More moves, for a player who has more to lose than a life: if they decline, they are told what that costs, and asked once more. A player
+/// who quits with moves left is only asked whether to give up. Put it on the content of any dialog.
 /// </summary>
 public sealed class MovesOffer : Component
 {
@@ -22,7 +22,7 @@ public sealed class MovesOffer : Component
     [Required]
     private Text RvButtonIconText;
 
-    /// <summary>Takes the place of both when moves are left.</summary>
+    /// <summary>Shown instead of the price and the video when moves are left.</summary>
     [Required]
     private Button stayButton;
 

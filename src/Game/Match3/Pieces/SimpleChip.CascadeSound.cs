@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>What a cascade sounds like: each match is one step higher than the one before.</summary>
+/// <summary>What a cascade sounds like: the matches of each round are one step higher than those of the round before.</summary>
 public partial class SimpleChip
 {
     private const int HighestTargetSound = 5;

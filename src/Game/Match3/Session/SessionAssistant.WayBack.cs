@@ -118,7 +118,7 @@ public partial class SessionAssistant
         if (request == null)
             yield break;
 
-        // Closing it must not bring the screens of the level back.
+        // Closing the request must not bring the screens of the level back.
         UIAssistant.main.ClearStack();
         yield return Wait.For(request);
     }

@@ -2,7 +2,7 @@ using Vandrel.KZ.Core.Utils;
 
 namespace Game;
 
-/// <content>Days turn by the device's clock; cherries grow by the SDK's, which cannot be put forward.</content>
+/// <content>The device's clock decides when a new day begins. Cherries grow by the SDK's clock, which players cannot put forward.</content>
 public sealed partial class CherryTree
 {
     /// <summary>In seconds, as the labels show it.</summary>

@@ -2,7 +2,7 @@ using SharedCore.InspectorComparors;
 
 namespace Game;
 
-/// <summary>The wheel's icon on the map, which shows the side that is due.</summary>
+/// <summary>The wheel's icon on the map, which shows whether the free or the golden side is due.</summary>
 public sealed class BonusPrizeWheelButton : Component
 {
     [Required]
@@ -38,7 +38,7 @@ public sealed class BonusPrizeWheelButton : Component
     }
 }
 
-/// <summary>Lets designers react to whether this side of the wheel is due.</summary>
+/// <summary>Lets designers react to whether a given side of the wheel is due, the free or the golden one.</summary>
 public sealed class BonusPrizeWheelConditionComparer : BoolInspectorComparor
 {
     public PrizeWheelVersion CurrentPrizeWheelVersion;

@@ -30,7 +30,7 @@ public partial class PrizeWheelAssistant : MonoService<PrizeWheelAssistant>, IPr
 
     public bool IsUnlocked => feature.IsUnlocked;
 
-    /// <summary>By this device's idea of the time. Only the spin itself asks the server.</summary>
+    /// <summary>Decided by the SDK's clock, without a request to the server.</summary>
     public PrizeWheelVersion CurrentWheelVersion => _freeSpins.IsFreeSpinCooldownActiveNonServerCheck() ? PrizeWheelVersion.Gold : PrizeWheelVersion.Free;
 
     private static ApiManager Player => ApiManager.Instance;

@@ -2,7 +2,7 @@ using Vandrel.KZ.Core.Utils;
 
 namespace Game;
 
-/// <summary>When the day turns and the streak grows. All times that are handed in are the server's, in UTC.</summary>
+/// <summary>When a new day begins, and when the streak grows. Callers pass the server's time, in UTC.</summary>
 public partial class PrizeWheelState
 {
     public PrizeWheelState()

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Writes a whole number between two bounds. A clip or a slider says how far between them.</summary>
+/// <summary>Writes a whole number between two bounds. A clip or a slider sets the position between them.</summary>
 public sealed class NumberTextSlider : Component
 {
     public float NumberMin = 100;

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>A button that has mostly slid off the screen cannot be hit by accident.</summary>
+/// <summary>Disables a button while too little of it is on the screen, so that nobody presses it by accident.</summary>
 public class ButtonVisibilityInteraction : RectTranformVisibility
 {
     [Content]

@@ -33,7 +33,7 @@ public static partial class LevelText
         var marks = lines.Find(line => line.Name == "cells");
         Cells cells = new(marks?.Below ?? []);
 
-        // The quest is always spelled out: game and editor would fill a gap differently.
+        // Always write all settings of the quest, since game and editor have different defaults for missing ones.
         NSDictionary level = new()
         {
             { "row_count", LevelCodes.Size }, { "col_count", LevelCodes.Size }, { "background_id", 1 }, { "quest_config", ReadSettings([], Quest) },

@@ -2,7 +2,7 @@ using Game;
 
 namespace SharedCore;
 
-/// <summary>One ad unit of rewarded videos: it keeps a video loaded, and lets a request wait for one that is not.</summary>
+/// <summary>One ad unit of rewarded videos: it keeps a video loaded. If none is loaded yet, a request waits for the next one.</summary>
 public sealed class AppLovinMaxAdPlacement
 {
     public const int MAX_LOAD_ATTEMPTS = 3;

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Tells the analysts what the player has answered to the offer of a video.</summary>
+/// <summary>Reports to analytics whether the player has accepted the offer of a video.</summary>
 /// <param name="Streak">Which video in a row it is, from 1.</param>
 public readonly record struct VideoReport(
     AdSourceWhirlen Source, RewardData? Reward, int Streak = 1, bool WaitsForGrant = false, LimitedTimeEventAssistant.EventBase? Event = null,

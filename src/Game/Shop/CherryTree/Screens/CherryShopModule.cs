@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>The tree's day at a glance: a slot for each harvest, one for the bonus, and a line on what it is doing.</summary>
+/// <summary>Shows the tree's day: a slot for each harvest, one for the bonus, and a line that says what the tree is doing.</summary>
 public sealed class CherryShopModule : Component
 {
     public const int BonusSlot = CherryTree.HarvestWithBonus;

@@ -47,7 +47,7 @@ public partial class LevelPassOfferDisplayClient
         public string BackgroundColor = "";
         public bool HideQuantityLabel;
 
-        /// <summary>For what the player has already: such a banner cannot be bought.</summary>
+        /// <summary>For a reward that the player already has: such a banner cannot be bought.</summary>
         public bool IsSelectedByDefault;
 
         public enum CostType

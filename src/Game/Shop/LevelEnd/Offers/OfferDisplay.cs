@@ -51,7 +51,7 @@ public sealed class OfferDisplay : Component
     [Required]
     private Animator animator;
 
-    /// <summary>The player's level has moved on by now, so the one that was won is the one before it.</summary>
+    /// <summary>CurrentLevel has already been increased, so the level that was won is the one before it.</summary>
     public bool MultiplierLocked =>
         !FirstTryMultiplierAssistant.HasInstance() || !FirstTry.Enabled || !FirstTry.IsEnabled
         || ApiManager.Instance.CurrentLevel - 1 < FirstTry.UnlockLevel || !Level.PaysLikePath;

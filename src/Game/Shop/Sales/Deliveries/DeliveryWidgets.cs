@@ -3,7 +3,7 @@ using static Game.TallyhouseDeliveryHelper;
 
 namespace Game;
 
-/// <summary>A small widget that is handed a sale or a delivery, and takes the kind that it understands.</summary>
+/// <summary>A small widget that shows a sale or a delivery. It ignores data of the other kind.</summary>
 public abstract class ModularUIComponent : Component
 {
     public static void SetAll(List<ModularUIComponent> widgets, object data)
