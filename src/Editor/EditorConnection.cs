@@ -62,7 +62,7 @@ public sealed class EditorConnection : MonoSingleton<EditorConnection>
             root.Active = !root.Active;
     }
 
-    /// <param name="logType">Only 0 and 1, errors and failed assertions, are worth a line.</param>
+    /// <param name="logType">Only 0 (errors) and 1 (failed assertions) are logged.</param>
     public void InternalLog(string message, int logType)
     {
         if (EnableLogging && logType is 0 or 1)

@@ -34,8 +34,8 @@ public sealed class Fault : IDisposable
     }
 
     /// <summary>
-    /// Keeps a call waiting until the fault is over. A game without a window waits in each frame for its open requests. If it runs in
-    /// this process, its frames are told not to wait for this one.
+    /// Keeps a call waiting until the fault is over. A game without a window waits in each frame for its open requests. If that game runs
+    /// in this process, its frames are told not to wait for this request.
     /// </summary>
     internal Task Hold(Call call)
     {

@@ -3,7 +3,7 @@ namespace Match3Editor;
 /// <summary>Waits for one of a dialogue's buttons.</summary>
 internal static class Prompt
 {
-    /// <param name="answers">Enter gives the first; a dialogue that is closed gives the last.</param>
+    /// <param name="answers">Enter chooses the first answer; closing the dialogue chooses the last.</param>
     public static IEnumerator<Wait> Ask<T>(SceneObject dialogue, Action<T> take, params (string Button, T Answer)[] answers)
     {
         var chosen = -1;

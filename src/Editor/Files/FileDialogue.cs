@@ -4,7 +4,7 @@ using Game;
 
 namespace Match3Editor;
 
-/// <summary>The endings that a file dialogue offers, without their dots, and what it calls them.</summary>
+/// <summary>The file extensions that a file dialogue offers, without their dots, and the name that it shows for them.</summary>
 public sealed record ExtensionFilter(string Name, params string[] Extensions);
 
 /// <summary>Lets the designer choose files. It begins among the game's levels, and then stays where it was left.</summary>

@@ -2,7 +2,10 @@ using Game;
 
 namespace Match3Editor;
 
-/// <summary>Walks back and forth through the active level's history. It hands out only copies, so that no later edit rewrites it.</summary>
+/// <summary>
+/// Walks back and forth through the active level's history. The level gets only copies of the stored states, so that later edits do not
+/// change the history.
+/// </summary>
 public sealed class UndoRedoAssistant : MonoSingleton<UndoRedoAssistant>
 {
     [Required] public Button UndoButton;

@@ -25,7 +25,9 @@ public abstract partial class Level
     [JsonIgnore] public string lastSaveDataStr = "";
     [JsonIgnore] public bool isUnsaved;
 
-    /// <summary>The level text that it was read from or last saved as; its comments and marks go into the next one.</summary>
+    /// <summary>
+    /// The text from which the level was read, or as which it was last saved. The next save keeps its comments and marks.
+    /// </summary>
     [JsonIgnore] public string sourceText = "";
 
     /// <summary>The content of the level's file, as far as the designer knows.</summary>

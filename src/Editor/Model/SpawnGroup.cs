@@ -1,6 +1,8 @@
 namespace Match3Editor;
 
-/// <summary>What falls from the spawn points that name it. Level files hold only the pieces of the first group.</summary>
+/// <summary>
+/// The pieces that fall from the spawn points that refer to this group. Level files hold only the pieces of the first group.
+/// </summary>
 public sealed class SpawnGroup
 {
     public int id;

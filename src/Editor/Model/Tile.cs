@@ -5,7 +5,7 @@ namespace Match3Editor;
 /// <summary>The item of a tile on one layer. It never changes, so copies of a tile may share it.</summary>
 public sealed record TileLayer(string layer, string itemCode);
 
-/// <summary>One place of a board, with at most one item on each layer. Without one on the base layer it is a hole.</summary>
+/// <summary>One place of a board, with at most one item on each layer. A place without an item on the base layer is a hole.</summary>
 public sealed class Tile
 {
     public int row;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Match3Editor;
 
-/// <summary>The rubber band while it is dragged. Its tiles look as they will once it is let go.</summary>
+/// <summary>The selection rectangle while it is dragged. Its tiles already look as they will when the button is released.</summary>
 public sealed class SelectionBoxData(Vector2 mousePosStart)
 {
     public readonly Vector2 mousePosStart = mousePosStart;

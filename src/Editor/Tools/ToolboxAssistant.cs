@@ -11,7 +11,7 @@ public enum Tool
     Picker,
 }
 
-/// <summary>Decides what a press on the board does: the tool in hand, and the item that the brush paints.</summary>
+/// <summary>Decides what a press on the board does: the active tool, and the item that the brush paints.</summary>
 public sealed partial class ToolboxAssistant : MonoSingleton<ToolboxAssistant>
 {
     private static readonly (Tool Tool, Key Key)[] Buttons = [(Tool.Select, Key.F1), (Tool.Brush, Key.F2), (Tool.Eraser, Key.F3)];

@@ -3,8 +3,8 @@ using System;
 namespace Engine;
 
 /// <summary>
-/// What designers call a member in content files when code uses the plain word for something else. The most derived
-/// type that has the name wins.
+/// A member's name in content files, where it differs from the name in code. If a base type has a member of the same name, content sets
+/// that of the derived type.
 /// </summary>
 [AttributeUsage(AttributeTargets.Property | AttributeTargets.Field)]
 public sealed class ContentNameAttribute(string name) : Attribute

@@ -7,8 +7,8 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// Reads the pictures that the content build writes: eight bits a channel, no palette, and only the row filter that is
-/// undone at memory speed. That makes it several times faster than readers of every PNG file.
+/// Reads the pictures that the content build writes: eight bits a channel, no palette, and only the row filter that is fastest to undo.
+/// That makes it several times faster than readers of every PNG file.
 /// </summary>
 internal static class Png
 {

@@ -13,7 +13,7 @@ public readonly record struct RibbonPoint(Vector3 Position, float Width, uint Co
 
 public sealed partial class Painter
 {
-    // Sharper bends would throw their outer corner far away.
+    // Limits how far the outer corner of a sharp bend lies from the line.
     private const float LongestMiter = 2;
 
     /// <summary>A band that faces the viewer and follows the points.</summary>

@@ -16,7 +16,7 @@ public sealed partial class Painter
     private readonly Stack<Rect> clips = new();
     private readonly Stack<Stencil> stencils = new();
 
-    // Indices are short, so they count from the start of a page, which many commands share.
+    // Indices have only 16 bits, so they count from the start of a page, which many commands share.
     private int page;
 
     // Nothing has been drawn since the clip changed.

@@ -124,7 +124,7 @@ public sealed class SpriteSides(int count, Func<int, Sprite> read)
 
         public float Presence { get; private set; } = picture.Texture.IsUnpacked ? 1 : 0;
 
-        /// <summary>No frame waits for what is still being unpacked; it fades in when it is there.</summary>
+        /// <summary>No frame waits for a picture that is still being unpacked. The piece fades in once its picture is ready.</summary>
         public void Appear(float step)
         {
             if (picture.Texture.IsUnpacked)

@@ -1,9 +1,9 @@
 namespace Engine;
 
 /// <summary>
-/// Draws letters of a <see cref="Font"/>. Vertices bring everything: the letter's colour, its outline's as the second
-/// colour, and as data how soft the edge is and how wide the outline, both as parts of the font's reach. Soft letters in
-/// a dark colour, drawn first and a little aside, make a shadow in the same batch.
+/// Draws letters of a <see cref="Font"/>. All settings are in the vertices: the letter's colour, the outline's colour as the second colour,
+/// and as data the softness of the edge and the width of the outline, both as fractions of the font's reach. Soft letters in a dark colour,
+/// drawn first and slightly offset, make a shadow in the same batch.
 /// </summary>
 public static class TextMaterial
 {

@@ -5,7 +5,9 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>The way that the object has come, fading behind it. The right end of its picture is at the object.</summary>
+/// <summary>
+/// The path that the object has taken, drawn as a band that fades behind it. The right end of the picture is at the object.
+/// </summary>
 public sealed class TrailRenderer : Renderer
 {
     private readonly List<(Vector3 Place, double Time)> points = [];

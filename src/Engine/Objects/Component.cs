@@ -4,8 +4,8 @@ using System.Collections.Generic;
 namespace Engine;
 
 /// <summary>
-/// A part of a scene object: its looks, its rules, its voice. Override the hooks you need; only those that a type
-/// overrides cost anything.
+/// A part of a scene object, such as its picture, its behaviour or its sound. Override the hooks you need; only those that a type overrides
+/// cost anything.
 /// </summary>
 /// <remarks>
 /// The life of a component: members are filled in, <see cref="OnCreated"/> once, <see cref="OnEnabled"/>, then before

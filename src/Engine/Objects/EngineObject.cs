@@ -25,7 +25,9 @@ public abstract class EngineObject
 
     public static bool operator !=(EngineObject? left, EngineObject? right) => !(left == right);
 
-    /// <summary>Whether an object exists. For references of an interface type, whose <c>== null</c> overlooks that it was destroyed.</summary>
+    /// <summary>
+    /// Whether an object exists. For references of an interface type, whose <c>== null</c> is false even if the object was destroyed.
+    /// </summary>
     public static bool Exists([NotNullWhen(true)] object? candidate) =>
         candidate is EngineObject engineObject ? !engineObject.IsDestroyed : !ReferenceEquals(candidate, null);
 

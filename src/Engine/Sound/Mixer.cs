@@ -10,7 +10,7 @@ namespace Engine;
 /// </summary>
 public sealed class Mixer
 {
-    /// <summary>Louder samples than this are bent towards 1.</summary>
+    /// <summary>Louder samples than this are compressed, so that none exceeds 1.</summary>
     private const float Knee = 0.8f;
 
     private readonly List<Voice> voices = [];
@@ -53,7 +53,7 @@ public sealed class Mixer
             voices.RemoveAll(static voice => !voice.IsPlaying);
         }
 
-        // Many voices at once can add up to more than the device takes; bending the peaks is kinder than cutting them.
+        // Many voices at once can add up to more than the device takes. Compressing the peaks distorts the sound less than clipping them.
         foreach (ref var sample in buffer)
         {
             if (MathF.Abs(sample) > Knee)

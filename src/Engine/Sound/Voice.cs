@@ -3,8 +3,8 @@ using System;
 namespace Engine;
 
 /// <summary>
-/// One sound that is being played. The game sets what it should sound like; the mixer glides there within a buffer, so
-/// that no change clicks.
+/// One sound that is being played. When the game changes its volume or pan, the mixer reaches the new loudness gradually within a buffer: a
+/// sudden change would be heard as a click.
 /// </summary>
 public sealed class Voice
 {

@@ -4,7 +4,9 @@ namespace Engine;
 
 internal sealed class Clock
 {
-    /// <summary>After a stall the game goes on where it was instead of jumping ahead.</summary>
+    /// <summary>
+    /// The most seconds that a frame adds to game time: after a stall, the game goes on where it was instead of jumping ahead.
+    /// </summary>
     public const float LongestStep = 0.1f;
 
     private const float Smoothing = 0.2f;

@@ -94,7 +94,9 @@ internal sealed class HookLists
     public void RunQuit() => application.Run(static component => component.OnQuit(), evenUnstarted: true);
 }
 
-/// <summary>A list that may change while it is walked: the removed are skipped, the added wait for the next walk.</summary>
+/// <summary>
+/// A list that may change during an iteration: removed components are skipped, and added ones wait for the next iteration.
+/// </summary>
 internal sealed class HookList
 {
     private readonly List<Component?> components = [];

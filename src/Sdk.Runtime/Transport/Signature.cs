@@ -11,8 +11,8 @@ using Rpc.Marshaller;
 namespace Rpc.Transport;
 
 /// <summary>
-/// The "X-Sig" header of calls that are made before there is a token: a digest of the body and the moment of sending.
-/// No key takes part, so it tells nothing about the sender.
+/// The "X-Sig" header of calls that are made before there is a token: a digest of the body and the moment of sending. The digest uses no
+/// secret key, so it does not prove who the sender is.
 /// </summary>
 public static class Signature
 {

@@ -2,7 +2,7 @@ using System.Collections.Generic;
 
 namespace Engine;
 
-/// <summary>Files whose ending says what they hold, so that their lines are the members of that type.</summary>
+/// <summary>Files whose extension determines their type. Their lines are the members of that type.</summary>
 internal sealed class MemberLoader<T>(string folder, string ending) : IAssetLoader
     where T : Asset, new()
 {

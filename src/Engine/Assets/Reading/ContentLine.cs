@@ -107,7 +107,9 @@ public sealed class ContentLine
             ? throw tooDeep.Fault("indent by two spaces less")
             : new ContentLine(File, Number, "- " + value) { Below = Below };
 
-    /// <summary>Throws if lines are indented below this one. For values that fit on one line: their readers would ignore the others.</summary>
+    /// <summary>
+    /// Throws if lines are indented below this one. For values that fit on one line: their readers would ignore the lines below.
+    /// </summary>
     public ContentLine Only() =>
         (Below.Count > 0 ? Below : first?.Below) is [{ } extra, ..] ? throw extra.Fault("nothing belongs below this value") : this;
 

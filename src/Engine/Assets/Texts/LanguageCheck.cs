@@ -5,7 +5,9 @@ using System.Text.RegularExpressions;
 
 namespace Engine;
 
-/// <summary>Content that holds English texts itself. Other languages translate them by the whole sentence.</summary>
+/// <summary>
+/// Content that holds English texts itself, without keys. In the files of other languages, the whole English sentence is the key.
+/// </summary>
 public interface IHasSentences
 {
     IEnumerable<string> Sentences { get; }
@@ -46,7 +48,9 @@ internal sealed partial class LanguageCheck
         return Missing($"{language} lacks", english, other).Concat(changed).Concat(Missing("no other language has", other, english));
     }
 
-    /// <summary>A new language begins with little, so there is one line for each file, however much of it is missing.</summary>
+    /// <summary>
+    /// A new language has few texts at first, so there is only one message for each file, however many of its texts are missing.
+    /// </summary>
     private static IEnumerable<ContentException> Missing(
         string complaint, Dictionary<string, (string Text, ContentLine Line)> texts, Dictionary<string, (string Text, ContentLine Line)> others) =>
         from text in texts

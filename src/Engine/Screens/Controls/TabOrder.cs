@@ -31,7 +31,7 @@ public sealed class TabOrder : Component
             field.SelectAll();
     }
 
-    /// <summary>The keys that opened the form are not meant for the field.</summary>
+    /// <summary>Waits for the end of the frame, so that the key that opened the form is not typed into the field.</summary>
     private IEnumerator<Wait> BeginInFirstField()
     {
         yield return Wait.EndOfFrame;

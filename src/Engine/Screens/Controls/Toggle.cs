@@ -25,8 +25,8 @@ public class Toggle : Control, IPointerClick
     public EventList<bool> OnChanged { get; } = new();
 
     /// <summary>
-    /// Sets the value without raising <see cref="OnChanged"/>. But a toggle of the same group that this switches off raises
-    /// its own.
+    /// Sets the value without raising <see cref="OnChanged"/>. If this switches off another toggle of the group, that toggle does raise its
+    /// event.
     /// </summary>
     public void Show(bool value) => Set(value, false);
 
