@@ -1,6 +1,6 @@
 namespace System.Runtime.CompilerServices
 {
-    /// <summary>The compiler wants this type for records, and netstandard2.0 has none.</summary>
+    /// <summary>The compiler needs this type for records, and netstandard2.0 does not have it.</summary>
     internal static class IsExternalInit
     {
     }

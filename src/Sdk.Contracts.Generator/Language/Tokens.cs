@@ -52,7 +52,7 @@ public sealed class Tokens
         return name;
     }
 
-    /// <summary>A name with its namespace before it, or without.</summary>
+    /// <summary>A name, with or without a namespace before it.</summary>
     public Name TakePath(string what)
     {
         var first = TakeName(what);

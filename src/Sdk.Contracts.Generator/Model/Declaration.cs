@@ -2,7 +2,7 @@ using Contracts.Language;
 
 namespace Contracts.Model;
 
-/// <summary>A definition and the namespace that it lives in.</summary>
+/// <summary>A definition and its namespace.</summary>
 public sealed class Declaration(ContractFile file, Definition definition)
 {
     public ContractFile File { get; } = file;
@@ -16,7 +16,9 @@ public sealed class Declaration(ContractFile file, Definition definition)
 
     public string FullName => Namespace + "." + Name;
 
-    /// <summary>How generated code names the type. Types and namespaces share names, so it always starts at the root.</summary>
+    /// <summary>
+    /// How generated code names the type. Some types and namespaces have the same name, so this name always starts at the root.
+    /// </summary>
     public string Type => "global::" + FullName;
 
     public bool IsMixin => Definition is RecordDefinition { IsMixin: true };

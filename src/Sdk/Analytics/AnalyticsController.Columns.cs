@@ -15,7 +15,7 @@ public sealed partial class AnalyticsController
 
     private readonly short timezone = (short)WallClock.OffsetAt(WallClock.UtcNow).TotalMinutes;
 
-    /// <summary>The value's type decides where it goes, not the column's name.</summary>
+    /// <summary>The value's type, not the column's name, decides which of the event's maps stores the value.</summary>
     private static void SetEventProperty(EventProperties properties, string columnName, IGenericVariable variable)
     {
         switch (variable)

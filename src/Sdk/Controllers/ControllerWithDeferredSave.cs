@@ -45,7 +45,7 @@ public abstract class ControllerWithDeferredSave<T> : ControllerWithSave<T> wher
     /// <summary>False drops this save: the file must stay as it is until something else has been written.</summary>
     protected virtual bool IsReadyToSave() => true;
 
-    /// <summary>The last chance to bring the state up to date.</summary>
+    /// <summary>Called before each save, to bring the state up to date.</summary>
     protected virtual void ActionBeforeSave() { }
 
     /// <summary>

@@ -17,7 +17,7 @@ using static Vandrel.KZ.Core.MeasureController;
 
 namespace Vandrel.KZ.Mediator.Tallyhouse;
 
-/// <summary>Owns the parts of the economy, and the one queue through which all of them speak to the ledger.</summary>
+/// <summary>Owns the parts of the economy, and the one queue through which they all send requests to the ledger.</summary>
 public sealed partial class TallyhouseController
     : ControllerWithDeferredSave<TallyhouseState>, ITallyhouseVisitor, ITallyhouseQueue, IInventoryMediator, ICouponsMediator, IStoreMediator,
         IAnalyticsInventoryMediator

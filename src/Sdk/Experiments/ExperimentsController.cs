@@ -66,7 +66,7 @@ public sealed partial class ExperimentsController : ControllerWithDeferredSave<E
         Show(instance, tookPart);
     }
 
-    /// <summary>In the order of their ids, so that of two which exclude each other the older one is joined.</summary>
+    /// <summary>Decides in the order of the ids, so that the player joins the older of two experiments that exclude each other.</summary>
     private bool RecalculateParticipation(IEnumerable<RuntimeExperimentInstance> instances, IGameEventsProvider? provider) =>
         MeasureController.Measure("RecalculateParticipation()", () =>
         {

@@ -53,7 +53,7 @@ public sealed class ClientFlow
 
     public Dictionary<ushort, Formula> Formulas { get; set; } = [];
 
-    /// <returns>Whether this game can read them.</returns>
+    /// <returns>Whether this game can read the nodes, formulas and variables.</returns>
     public bool InitializeFlowNodesAndFormulas() => initializeHeavyItemsResult ??= ReadHeavyItems();
 
     private static T Read<T>(JToken content) => IdlSerializer.Instance.Deserialize<T>(content) ?? throw new JsonException($"A {typeof(T).Name} is null.");

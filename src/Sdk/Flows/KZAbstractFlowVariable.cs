@@ -3,7 +3,7 @@ using Vandrel.KZ.General;
 
 namespace Vandrel.KZ;
 
-/// <summary>How the game sees a variable of a flow: always as it is now. Without a setter, writing changes nothing.</summary>
+/// <summary>The game's view of a flow's variable. Reading returns the current value. Without a setter, writing has no effect.</summary>
 public abstract class KZAbstractFlowVariable(Func<IGenericVariable?> getVariable, Action<IGenericVariable>? setVariable)
 {
     private Func<IGenericVariable?> getVariable = getVariable;

@@ -95,7 +95,7 @@ public sealed class LaddersQueueProcessor : ControllerWithDeferredSave<LaddersQu
 
     public bool HaveNotSentScore(Guid id) => Queue.Exists(request => request.LadderId == id && request.UpdateType == UpdateLadderRequestType.ScoreAndMeta);
 
-    /// <summary>By the server's clock alone: this machine's may run ahead.</summary>
+    /// <summary>Uses only the server's clock, because this machine's clock may run ahead.</summary>
     private static bool RequestIsPastDue(LadderUpdateRequest request) =>
         IndependentClock.IsSynchronized && request.UpdateType == UpdateLadderRequestType.ScoreAndMeta && request.EventDrivenData?.End.InUtc() < IndependentClock.ReliableUtcTime;
 

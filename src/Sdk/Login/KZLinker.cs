@@ -16,7 +16,7 @@ public static class KZLinker
     /// If a Facebook account, a device or a browser already belongs to another player, this device switches to that player, and the two
     /// profiles are merged. Any other account that already belongs to another player is refused, because nothing proves who owns it.
     /// </summary>
-    /// <param name="onFail">Success may still follow: a profile that could not be loaded is asked for again.</param>
+    /// <param name="onFail">Success may still follow: a profile that could not be loaded is requested again.</param>
     public static void LinkAlias(
         AliasIdType type, string secondaryId, string? token, string? name, string? email, Action? onSuccess, Action<Exception>? onFail)
     {

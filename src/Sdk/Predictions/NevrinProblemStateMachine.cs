@@ -7,8 +7,8 @@ using Vandrel.KZ.Mediator.Analytics;
 namespace Vandrel.KZ.Nevrin;
 
 /// <summary>
-/// Takes one problem through its steps: wait for the flow, collect, predict, apply and learn. The flow and the problem speak
-/// to each other through the flow's variables that are named here.
+/// Takes one problem through its steps: wait for the flow, collect, predict, apply and learn. The flow and the problem communicate through
+/// the flow's variables that are named here.
 /// </summary>
 public sealed class NevrinProblemStateMachine(
     NevrinClientProblem problem, NevrinProblemSerializedData serializedData, Action requestSaveState, ProblemServices services)

@@ -4,7 +4,7 @@ using Environment = Net.Vandrel.Pelican.Common.Environment;
 
 namespace Vandrel.KZ.Mediator;
 
-/// <summary>Which of the backend's sets of configuration is used. Players' builds know only the main one, the empty id.</summary>
+/// <summary>Which of the backend's sets of configuration is used. Players' builds use only the main set, which has the empty id.</summary>
 public sealed class EnvironmentSpace
 {
     public Guid GetSpace(Environment environment) => Guid.Empty;

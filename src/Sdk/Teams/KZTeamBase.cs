@@ -4,7 +4,9 @@ using Engine;
 
 namespace Vandrel.KZ;
 
-/// <summary>The game's handle on a team of the player's, and the chat as far as it has been read. Games may derive their own.</summary>
+/// <summary>
+/// The game's handle on one of the player's teams, and the chat as far as it has been read. Games may derive their own handles.
+/// </summary>
 public abstract class KZTeamBase<TMe, TTeamView> where TMe : KZTeamMemberBase where TTeamView : KZTeamViewBase
 {
     protected KZTeamBase(TMe me, TTeamView team) => (Me, Team) = (me, team);

@@ -4,7 +4,7 @@ using Vandrel.KZ.Tools;
 
 namespace Vandrel.KZ.General.Traits;
 
-/// <summary>What the game's trait bindings call. A trait that is not declared, or has another type, throws.</summary>
+/// <summary>The methods that the game's trait bindings call. A trait that is not declared, or has another type, throws.</summary>
 public static class ApiTraitsHelper
 {
     private static TraitsController? controller;

@@ -15,11 +15,11 @@ public sealed class DownloadErrorException(Exception error, string url, HttpStat
     internal static bool IsNotFound(Exception failure) => failure is DownloadErrorException { Code: HttpStatusCode.NotFound };
 }
 
-/// <summary>What has arrived is not what the manifest promised.</summary>
+/// <summary>The downloaded content does not have the hash that the manifest gives.</summary>
 public sealed class ShaMismatchException(string url, string computed, string expected)
     : Exception($"SHA for \"{url}\" is \"{computed}\". But expected: \"{expected}\".");
 
 public sealed class OfflineModeException(string url) : Exception($"Can't load \"{url}\" in offline mode.");
 
-/// <summary>There is no content storage to ask.</summary>
+/// <summary>The address of the content storage is missing.</summary>
 public sealed class DownloaderNotInitedException : Exception;

@@ -27,7 +27,7 @@ public sealed class BundledFileInfo(long size) : IFileStatus
     public DownloadStatus GetDownloadStatus() => DownloadStatus.Ready;
 }
 
-/// <summary>What the storage knows of a file. While it is downloaded, another thread counts its sizes.</summary>
+/// <summary>What the storage knows of a file. While the file is being downloaded, another thread updates its sizes.</summary>
 public sealed class FileInfo : IFileStatus
 {
     private string? absolutePath;

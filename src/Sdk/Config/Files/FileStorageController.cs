@@ -13,7 +13,7 @@ using Vandrel.KZ.Mediator.Hash;
 
 namespace Vandrel.KZ.Bundles;
 
-/// <summary>Stores each file only once, even if several bundles use it, and deletes it when no bundle does any more.</summary>
+/// <summary>Stores each file only once, even if several bundles use it, and deletes it when no bundle uses it any more.</summary>
 public sealed partial class FileStorageController : ControllerWithDeferredSave<FileStorageState>, IFilesStorage
 {
     public const string EVENTS_FOLDER = "GameEvents";

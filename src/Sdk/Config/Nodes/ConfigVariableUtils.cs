@@ -30,7 +30,7 @@ public static class ConfigVariableUtils
         _ => null,
     };
 
-    /// <summary>For the game. Formulas and ladders have no such form.</summary>
+    /// <summary>For the game, which gets null for a formula or a ladder.</summary>
     public static KZConfigVariable? ConvertToApiVariable(RuntimeConfigNode? node) => node switch
     {
         RuntimeConfigInt number => new KZConfigInt(number),

@@ -10,7 +10,7 @@ namespace Vandrel.KZ.Bundles;
 
 public sealed record ConfigFlattenizationResults(Dictionary<string, RuntimeConfigNode> FlattenedNodes, RuntimeConfigGroup Root);
 
-/// <summary>Turns what the bundles hold into layers: nodes by their full dotted paths. A path that comes twice throws.</summary>
+/// <summary>Turns the contents of bundles into layers: nodes by their full dotted paths. A duplicate path throws.</summary>
 public static class NodesFlattenizer
 {
     private static readonly ConfigSource Raw = new();

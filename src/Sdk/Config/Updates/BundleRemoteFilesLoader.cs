@@ -6,7 +6,7 @@ using Vandrel.KZ.Core;
 
 namespace Vandrel.KZ.Bundles;
 
-/// <summary>Asks the content storage for the list of one kind of bundle, and loads those that their owner chooses, side by side.</summary>
+/// <summary>Asks the content storage for the list of one kind of bundle, and loads in parallel those that their owner chooses.</summary>
 public sealed class BundleRemoteFilesLoader<TList, TItem>(
     FileStorageController fileStorage,
     bool remoteBundlesOn,

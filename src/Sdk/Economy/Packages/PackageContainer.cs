@@ -3,7 +3,7 @@ using Newtonsoft.Json;
 
 namespace Vandrel.KZ.Mediator.Tallyhouse.Payments;
 
-/// <summary>Turns the ledger's id of a product into the one that this build has in its store.</summary>
+/// <summary>Turns the ledger's id of a product into the product's id in this build's store.</summary>
 public delegate string StoreIdentifierPolicyDelegate(string storeId);
 
 /// <summary>A package of the ledger, with what the store of this platform says about it.</summary>

@@ -15,7 +15,7 @@ public static class FlowHelper
     public static HashSet<long> GetAllUsedEvents(ClientFlow flowModel) =>
         [.. flowModel.Nodes.Values.OfType<FlowNode.FilterEvent>().SelectMany(node => node.Value.Events).Select(filter => (long)filter.EventID)];
 
-    /// <summary>The traits and variables that its formulas read and its transform nodes write.</summary>
+    /// <summary>The traits and variables that the flow's formulas read and its transform nodes write.</summary>
     public static HashSet<string> GetAllExpressionMembers(ClientFlow flowModel)
     {
         HashSet<string> members =

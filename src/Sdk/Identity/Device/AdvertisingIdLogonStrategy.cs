@@ -15,7 +15,7 @@ public sealed class AdvertisingIdLogonStrategy(bool isAmazon) : IDefaultLogonStr
     private IDefaultLogonStrategy GetAdStrategy() => isAmazon ? new AmazonAdIdLogonStrategy() : new GoogleAdIdLogonStrategy();
 }
 
-/// <summary>What the two stores have in common.</summary>
+/// <summary>What the strategies for Google's and Amazon's stores have in common.</summary>
 public abstract class AndroidAdIdLogonStrategy : IDefaultLogonStrategy
 {
     public abstract void GetId(Action<string, DeviceIdType> onSuccess);

@@ -7,7 +7,7 @@ using Vandrel.KZ.Core.Model.Responses.Markwell;
 
 namespace Vandrel.KZ.Mediator.Identity;
 
-/// <summary>Loads the credentials, of whichever version they are.</summary>
+/// <summary>Loads the credentials from a file of any version.</summary>
 public sealed class IdentityStateLoaderWithMigration(string appId)
     : StateLoaderWithMigration(KZPath.User.CredentialsVersion, [new IdentityMigrationFromZeroVersion(appId)], actualVersion: 1);
 

@@ -6,7 +6,7 @@ using static Vandrel.KZ.Mediator.LogonStrategy.LogonStrategyController;
 
 namespace Vandrel.KZ.Mediator.LogonStrategy;
 
-/// <summary>Loads the device id, of whichever version its file is.</summary>
+/// <summary>Loads the device id from a file of any version.</summary>
 public sealed class LogonStrategyStateLoaderWithMigration(string appId)
     : StateLoaderWithMigration(KZPath.User.DeviceIdDataVersion, [new LogonStrategyMigrationFromZeroVersion(appId)], actualVersion: 1);
 

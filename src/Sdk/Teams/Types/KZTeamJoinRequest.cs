@@ -5,7 +5,7 @@ using Vandrel.KZ.Mediator.Teams;
 
 namespace Vandrel.KZ;
 
-/// <summary>A player who waits for an approval.</summary>
+/// <summary>A player's request to join a team. It still has to be approved.</summary>
 public abstract class KZTeamJoinRequestBase
 {
     protected KZTeamJoinRequestBase(Guid userId, Guid? inviteId, Dictionary<string, long> requiredConditions) =>

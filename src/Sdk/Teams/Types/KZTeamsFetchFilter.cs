@@ -17,7 +17,7 @@ public sealed class KZTeamsFetchFilter(
 
     public long? MaxScore { get; set; } = maxScore;
 
-    /// <summary>Neither full nor private.</summary>
+    /// <summary>Only teams that are neither full nor private.</summary>
     public bool OnlyJoinable { get; set; } = onlyJoinable;
 
     public string? SearchString { get; set; } = searchString;

@@ -33,7 +33,9 @@ public abstract class BaseTelemetryController<T> : ControllerWithDeferredSave<Te
     protected bool GetBucket(string bucket, [NotNullWhen(true)] out TelemetryBucket<T>? bucketObject) =>
         State!.Buckets.TryGetValue(bucket, out bucketObject);
 
-    /// <summary>The windows from one end to the other, both included. 0 is the current one; order and signs do not matter.</summary>
+    /// <summary>
+    /// The windows from one end to the other, both included. 0 is the current window; the order and the signs of the ends do not matter.
+    /// </summary>
     protected IEnumerable<T> Iterate(long from, long till, string bucket)
     {
         var (one, other) = (Back(from), Back(till));
