@@ -1,6 +1,6 @@
 namespace Tessary.Utils;
 
-/// <summary>The eight ways out of a cell. Up is +y, right is +x.</summary>
+/// <summary>The eight directions from a cell. Up is +y, right is +x.</summary>
 public enum Side
 {
     Null,

@@ -17,7 +17,7 @@ public static class ListExtensions
     public static void AddReverseSorted<T>(this List<T> list, T item) where T : IComparable<T> =>
         AddInOrder(list, item, new ReverseComparer<T>());
 
-    /// <summary>Empties the list once every item has been dealt with; after a failure it still has all of them.</summary>
+    /// <summary>Calls the action for each item, and then empties the list. If the action throws, the list keeps all items.</summary>
     public static void ClearAndCleanup<T>(this List<T> list, Action<T> clearAction)
     {
         list.ForEach(clearAction);
@@ -29,7 +29,7 @@ public static class ListExtensions
     public static void DisposeAndCleanup<T>(this List<T> list, Action<T> clearAction) where T : IDisposable =>
         list.ClearAndCleanup(clearAction + (item => item.Dispose()));
 
-    /// <summary>Swaps each item with any other. Some orders come up more often than others; it takes one draw for each item.</summary>
+    /// <summary>Swaps each item with any other. Some orders come up more often than others. Draws one random number for each item.</summary>
     public static void RandomizeInPlace<T>(this IList<T> list, Random? rng = null)
     {
         rng ??= new Random();

@@ -3,7 +3,7 @@ using System.Diagnostics.CodeAnalysis;
 namespace Game;
 
 /// <summary>
-/// Names an asset in a bundle that may not be here yet. Content writes the bundle, the asset's path and the kind of
+/// Names an asset in a bundle that may not be loaded yet. Content writes the bundle, the asset's path and the kind of
 /// asset: `hub Tales/Hub SceneObject`.
 /// </summary>
 public sealed class AssetByGuidBundleReference(string assetBundleName = "", string assetName = "", string assetTypeName = "") : IBundledAsset

@@ -9,7 +9,7 @@ public abstract class MessengerBroadcasterBase<T> : Component
     public bool BroadcastOnDisable;
     public T MessageArgument;
 
-    /// <summary>Sends the argument under this name, or under the component's own when it is empty.</summary>
+    /// <summary>Broadcasts the argument under the given event name or, if that is empty, under <see cref="Message"/>.</summary>
     [Operation] public void Broadcast([NameOf(typeof(EventKey))] string paramMessage) =>
         Messenger.Broadcast(string.IsNullOrEmpty(paramMessage) ? Message : paramMessage, MessageArgument);
 

@@ -77,7 +77,7 @@ public static class Expression
 
         float Number(int index) => Convert.ToSingle(arguments.Evaluate(index), CultureInfo.InvariantCulture);
 
-        // The evaluator may have read a date already.
+        // The evaluator may already have converted the text to a date.
         DateTime Date(int index)
         {
             var value = arguments.Evaluate(index);

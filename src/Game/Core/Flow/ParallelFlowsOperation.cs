@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>Several operations side by side, done with the last of them.</summary>
+/// <summary>Runs several operations in parallel, and is done when the last of them is.</summary>
 public class ParallelFlowsOperation : FlowOperationBase
 {
     private readonly List<FlowOperationBase?> _operations;

@@ -3,7 +3,7 @@ using System.Diagnostics;
 namespace Game;
 
 /// <summary>
-/// Where the game's own code reports. An error leaves a trail for the crash reporter first and then goes to the engine's
+/// The log for the game's own code. An error leaves a trail for the crash reporter first and then goes to the engine's
 /// log, from which the reporter picks it up.
 /// </summary>
 public static partial class Log

@@ -70,7 +70,7 @@ public static partial class EngineExtension
     public static List<SceneObject> FindAllDeep(this SceneObject self, string name) =>
         self.Transform.FindAllDeep(name).ConvertAll(found => found.SceneObject);
 
-    /// <summary>The first component on an object of that name, be it this one, one below it or one that is inactive.</summary>
+    /// <summary>The first component on an object of that name. Searches this object and all below it, active or not.</summary>
     public static T? GetChildByName<T>(this SceneObject gameObject, string name) where T : Component =>
         gameObject.GetComponentsInChildren<T>(includeInactive: true).Find(component => component.Name == name);
 

@@ -5,7 +5,7 @@ public static class ServiceLocator
 {
     private static readonly List<object> services = [];
 
-    /// <summary>Registers a service and lets its object outlive the scene, if it stands at the top.</summary>
+    /// <summary>Registers a service. If its object has no parent, the object outlives the scene.</summary>
     public static T Add<T>(T service) where T : class
     {
         Remove<T>();

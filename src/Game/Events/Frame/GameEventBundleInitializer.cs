@@ -3,7 +3,7 @@ namespace Game;
 /// <summary>Registers the contents of an event's bundle with the game, except the texts, which are added when the bundle is opened.</summary>
 public sealed class GameEventBundleInitializer : IBundleInitialize
 {
-    /// <summary>The main template, for the kinds that ask for one.</summary>
+    /// <summary>The main template. Only sales use it.</summary>
     public SceneObject? MainPrefab;
 
     public List<GhFontLoader.LanguageFontAssociation> LanguageFontAssociations = [];

@@ -1,6 +1,6 @@
 namespace Game;
 
-/// <summary>The kinds of events, and the class that plays each.</summary>
+/// <summary>The kinds of events, and the class that implements each.</summary>
 public sealed partial class LimitedTimeEventAssistant
 {
     /// <summary>A type without an entry is a <see cref="SimpleEvent"/>.</summary>

@@ -2,7 +2,7 @@ using GameOverState = Game.SessionAssistant.GameOverState;
 
 namespace Game;
 
-/// <summary>A win turns into tokens at once; the map shows them later. Buffs add their share.</summary>
+/// <summary>A win brings tokens at once, and buffs increase their number. The map shows them later.</summary>
 public sealed partial class LongFormEvent : IBuffable, IPostLevelFlowClient
 {
     public const RewardType InstantBuffTypeName = RewardType.long_form_token_multiplier_instant;

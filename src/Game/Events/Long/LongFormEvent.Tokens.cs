@@ -140,7 +140,7 @@ public sealed partial class LongFormEvent
             return;
         progress.PendingMergeThreshold = null;
 
-        // This device may have caught up while the event was closed to it.
+        // This device may have reached the same threshold itself meanwhile.
         if (reached <= progress.CurrentThreshold)
             return;
 

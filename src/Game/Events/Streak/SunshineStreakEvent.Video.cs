@@ -74,7 +74,7 @@ public sealed partial class SunshineStreakEvent
             ParseFlow();
     }
 
-    /// <summary>The save waits for the frame's end, so that a win and its streak are in the same one.</summary>
+    /// <summary>Saves at the end of the frame, so that a win and its streak are in the same save.</summary>
     public static void SetFlowStreak(int oldStreak, int newStreak)
     {
         ApiManager.Instance.SaveLocal(waitForEndOfFrame: true);

@@ -14,7 +14,7 @@ public abstract class LevelEndToast : Component
 
     [Operation] public virtual void StartAnimating() => StartRoutine(CountUp());
 
-    /// <summary>The level waits for this.</summary>
+    /// <summary>Called by the toast's clip. The level waits until the toast has been removed.</summary>
     [Operation] public void Remove() => Destroy(SceneObject);
 
     protected static string Rounded(float value) => MathF.Round(value).ToString(CultureInfo.InvariantCulture);

@@ -55,7 +55,7 @@ public sealed class RegionListInfiniteScroll : InfiniteScroll<RegionListItemGene
 
     private IEnumerator<Wait> Open()
     {
-        // How many rows are seen is known once the dialog has been laid out.
+        // Wait for the layout, since the number of visible rows is not known before.
         yield return Wait.EndOfFrame;
         var shown = IsAutomaticlyScrollToCurrentRegion && !Regions.IsAllLevelsCompleted()
             ? _regionDefinitions.FindIndex(static region => region.Id == Regions.GetCurrentRegionId())

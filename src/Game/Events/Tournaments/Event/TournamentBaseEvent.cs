@@ -183,7 +183,7 @@ public abstract partial class TournamentBaseEvent(KZBaseGameEvent gameEvent) : E
     {
     }
 
-    /// <summary>Every end of a level, also of a lost one.</summary>
+    /// <summary>Called at every end of a level, also of a lost one.</summary>
     protected virtual void OnLevelPassed(bool success)
     {
         if (!IsEligible())
