@@ -12,7 +12,7 @@ public sealed class TutorialHelper : Component
 
     public bool followTargetPosition;
 
-    /// <summary>It scales itself until the gap between its two sides is as wide as the target.</summary>
+    /// <summary>Whether the object scales itself until the gap between its two overlays is as wide as the target.</summary>
     public bool matchTargetBounds;
 
     public RectTransform? overlay_lef;

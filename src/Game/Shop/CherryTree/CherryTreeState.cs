@@ -14,6 +14,6 @@ public partial class CherryTreeState
     public DateTime EventStartTime;
     public DateTime EventEndTime;
 
-    /// <summary>This device's clock less the server's: the zone and whatever the clock is off by.</summary>
+    /// <summary>This device's clock minus the server's: the time zone, and any error of the device's clock.</summary>
     public TimeSpan LocalTimeZoneOffset { get; set; }
 }

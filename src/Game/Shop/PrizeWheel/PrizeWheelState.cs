@@ -17,7 +17,7 @@ public partial class PrizeWheelState
     public DateTime DailyStreakIncreaseTIme;
     public int DailyStreak;
 
-    /// <summary>This device's clock less the server's.</summary>
+    /// <summary>This device's clock minus the server's.</summary>
     public TimeSpan LocalTimeZoneOffset { get; set; }
 
     public virtual int SpinsAllowedPerDay => 1;
