@@ -15,8 +15,8 @@ public interface IChallengeProvider
     IEnumerable<RewardData> ClaimChallengeReward(Challenge challenge, int claimIndex);
 
     /// <summary>
-    /// Removes the running challenges and their records, where an older version of the game may have started some. Called for players who
-    /// have not had the lesson about challenges.
+    /// Removes running challenges and their records, which an older version of the game may have started. Called for players who have
+    /// not had the lesson about challenges.
     /// </summary>
     void ResetExistingChallenges();
 

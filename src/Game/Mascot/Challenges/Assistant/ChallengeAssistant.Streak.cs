@@ -96,7 +96,7 @@ public sealed partial class ChallengeAssistant
         OnUpdateConsequtiveChallengeUIData();
     }
 
-    /// <summary>Also reports the bonus to analytics now, because a bonus that the next start pays is not reported.</summary>
+    /// <summary>Also reports the bonus to analytics now, because a bonus that is paid at the next start of the game is not reported.</summary>
     private void OweFinalReward()
     {
         var rewards = ConsecutiveChallenge!.GetReward().Rewards;

@@ -10,7 +10,7 @@ public sealed partial class ChallengeAssistant : MonoSingleton<ChallengeAssistan
 {
     public const int ClaimableChallengesLimit = 50;
 
-    /// <summary>Answer at once with <see cref="RegisterIChallengeProvider"/>.</summary>
+    /// <summary>A provider answers at once with <see cref="RegisterIChallengeProvider"/>.</summary>
     public static readonly EventKey<ChallengeAssistant> ChallengeProviderRegistrationRequest = new("ChallengeAssistant.ChallengeProviderRegistrationRequest");
 
     /// <summary>The icon and the name of each kind of challenge.</summary>

@@ -42,7 +42,7 @@ public sealed partial class TalesTutorials
         IsActive = true;
         try
         {
-            // The panel slides in first.
+            // Wait until the panel has slid in.
             yield return Wait.For(UIAssistant.WaitWhileAnyTweenOrAnimations(waitFrameBefore: true));
             for (; id < lesson.steps.Count && TutorialGuide.CanPresent(lesson.steps[id]); id++)
             {

@@ -202,7 +202,7 @@ public sealed class GenericRewardDialog : DialogPanel
         yield return Wait.Seconds(0.2);
         foreach (var tile in tiles)
         {
-            // Other rewards may have taken their place.
+            // The dialog may show other rewards by now, whose tiles have replaced these.
             if (tile == null)
                 yield break;
             tile.GetComponent<ClipPlayer>()!.Play("pop");
