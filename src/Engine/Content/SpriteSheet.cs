@@ -42,7 +42,8 @@ public sealed class SpriteSheet
     {
         if (!places.TryGetValue(path, out var place))
             return null;
-        var (page, area) = (place.Page, place.Area);
+        var page = place.Page;
+        var area = place.Area;
         return new Sprite
         {
             Texture = page.Open(pack),

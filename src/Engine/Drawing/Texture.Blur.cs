@@ -21,7 +21,9 @@ public partial class Texture
         ReadOnlySpan<float> weights = [1 / 16f, 4 / 16f, 6 / 16f, 4 / 16f, 1 / 16f];
         for (var i = 0; i < to.Length; i++)
         {
-            var (x, y, channel) = (i / 4 % columns, i / 4 / columns, i % 4);
+            var x = i / 4 % columns;
+            var y = i / 4 / columns;
+            var channel = i % 4;
             for (var near = -2; near <= 2; near++)
             {
                 var column = Math.Clamp(x + (near * stepX), 0, columns - 1);

@@ -35,7 +35,7 @@ public partial class Texture : Asset
         : this(width, height)
     {
         BytesPerPixel = bytesPerPixel;
-        this.pendingPixels = pending;
+        pendingPixels = pending;
     }
 
     public int Width { get; }

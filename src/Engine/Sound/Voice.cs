@@ -104,7 +104,8 @@ public sealed class Voice
             MoveTo(Frame + speed);
         }
 
-        (left, right) = (targetLeft, targetRight);
+        left = targetLeft;
+        right = targetRight;
     }
 
     private void MoveTo(double frame)
@@ -127,7 +128,9 @@ public sealed class Voice
             return false;
         }
 
-        var next = index + 1 < count ? index + 1 : Loops ? 0 : index;
+        var next = index + 1;
+        if (next == count)
+            next = Loops ? 0 : index;
         var part = (float)(Frame - index);
         var channels = Clip.Channels;
         leftSample = Blend(samples[index * channels], samples[next * channels], part);

@@ -148,7 +148,8 @@ internal sealed class HookList
             if (ReferenceEquals(component, null))
                 continue;
             places[component] = kept;
-            components[kept++] = component;
+            components[kept] = component;
+            kept++;
         }
 
         components.RemoveRange(kept, components.Count - kept);

@@ -36,7 +36,5 @@ public readonly record struct Insets(float Left, float Bottom, float Right, floa
         return count is 1 or 2 or 4;
     }
 
-    internal float Near(Axis axis) => axis == Axis.Horizontal ? Left : Bottom;
-
     internal float Sum(Axis axis) => axis == Axis.Horizontal ? Width : Height;
 }
