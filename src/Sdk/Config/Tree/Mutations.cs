@@ -57,7 +57,8 @@ public sealed class MutationTree(RuntimeMutation mutation, FormulaCalculator for
     /// <returns>Whether the player is in another segment now.</returns>
     public bool RecalculateMutation()
     {
-        var (hasChanged, isDecided) = (false, false);
+        var hasChanged = false;
+        var isDecided = false;
         foreach (var segment in segments)
         {
             if (isDecided)
