@@ -12,7 +12,11 @@ internal sealed class Allowance(Backstage stage, int most)
     public bool Take(int amount = 1)
     {
         if ((stage.Now - start).Duration() >= TimeSpan.FromHours(1))
-            (start, taken) = (stage.Now, 0);
+        {
+            start = stage.Now;
+            taken = 0;
+        }
+
         if (amount > most - taken)
             return false;
         taken += amount;
