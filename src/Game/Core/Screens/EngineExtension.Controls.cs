@@ -32,7 +32,8 @@ public static partial class EngineExtension
 
     public static IEnumerator<Wait> Fade(this CanvasGroup group, float from, float to, float duration)
     {
-        for (var elapsed = 0f; elapsed < duration;)
+        var elapsed = 0f;
+        while (elapsed < duration)
         {
             elapsed += Time.Delta;
             group.Alpha = float.Lerp(from, to, Math.Min(elapsed / duration, 1));

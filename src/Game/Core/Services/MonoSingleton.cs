@@ -14,7 +14,15 @@ public abstract class MonoSingleton<T> : Component where T : MonoSingleton<T>, n
 {
     private static T? _instance;
 
-    public static T Instance => _instance != null ? _instance : _instance = FindOrCreate();
+    public static T Instance
+    {
+        get
+        {
+            if (_instance == null)
+                _instance = FindOrCreate();
+            return _instance;
+        }
+    }
 
     public static T main => Instance;
 
@@ -73,7 +81,7 @@ public abstract class MonoSingleton<T> : Component where T : MonoSingleton<T>, n
             }
 
             var copy = Instantiate(template);
-            copy.Name = copy.Name.Replace("(Clone)", "");
+            copy.Name = template.Name;
             return copy;
         }
         catch (Exception exception)

@@ -16,7 +16,7 @@ internal sealed class DecodedPicture
         var texture = ContentAssistant.CreateTextureFromTextAsset(file);
         Sprite = texture == null ? null : Sprite.Of(texture);
         host = on;
-        Put();
+        UpdateHost();
     }
 
     public void Drop()
@@ -25,10 +25,10 @@ internal sealed class DecodedPicture
             return;
         EngineObject.DestroyNow(Sprite.Texture);
         Sprite = null;
-        Put();
+        UpdateHost();
     }
 
-    private void Put()
+    private void UpdateHost()
     {
         if (host == null)
             return;
