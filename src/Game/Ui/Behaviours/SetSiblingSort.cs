@@ -23,8 +23,9 @@ public sealed class SetSiblingSort : Component
         var isSwitched = OnTop != oldOnTop || OnBottom == oldOnTop;
         if (isSwitched)
         {
-            OnTop = oldOnTop = !oldOnTop;
-            OnBottom = !OnTop;
+            OnTop = !oldOnTop;
+            OnBottom = oldOnTop;
+            oldOnTop = OnTop;
         }
 
         if (isSwitched || everyFrame)

@@ -13,7 +13,10 @@ public sealed class SelfDestroyTimed : SelfDestroy
 
     protected override void OnFrame()
     {
-        if (countDownTime > 0 && (countDownTime -= Time.Delta) <= 0)
+        if (countDownTime <= 0)
+            return;
+        countDownTime -= Time.Delta;
+        if (countDownTime <= 0)
             DestroyMe();
     }
 }
@@ -29,7 +32,10 @@ public sealed class TimedSelfDisable : Component
 
     protected override void OnFrame()
     {
-        if (delay > 0 && (delay -= Time.Delta) <= 0)
+        if (delay <= 0)
+            return;
+        delay -= Time.Delta;
+        if (delay <= 0)
             SceneObject.Active = false;
     }
 }

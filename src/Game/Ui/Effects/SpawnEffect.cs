@@ -109,7 +109,8 @@ public sealed class SpawnEffect : Component
         if (preserveWorldScale)
             effect.Transform.LocalScale = prefab.Transform.LocalScale / target.WorldScale;
         effect.Transform.LocalPosition += localOffset;
-        return result = effect;
+        result = effect;
+        return effect;
     }
 
     private SceneObject? Detach()

@@ -39,7 +39,8 @@ public abstract partial class InfiniteScroll<T>
             // The list may show other data by now.
             if (!end.IsInProgress || (end != top && end != bottom))
                 return;
-            (end.IsInProgress, end.IsAvailable) = (false, isMore);
+            end.IsInProgress = false;
+            end.IsAvailable = isMore;
             itemsCount += count;
             List.Reload(rowsBefore: direction == PullDirection.Top ? count : 0);
         });

@@ -34,7 +34,8 @@ public sealed class OIPController : Component
 
     private void ShowOIP()
     {
-        if (_activeOIPCount++ > 0)
+        _activeOIPCount++;
+        if (_activeOIPCount > 1)
             return;
         _activeOIPCoroutine?.Stop();
         oip.SceneObject.Active = true;
@@ -51,7 +52,8 @@ public sealed class OIPController : Component
             return;
         }
 
-        if (--_activeOIPCount > 0)
+        _activeOIPCount--;
+        if (_activeOIPCount > 0)
             return;
         if (IsActiveAndEnabled)
             _activeOIPCoroutine = StartRoutine(Hide());

@@ -67,7 +67,10 @@ public partial class AudioAssistant : MonoService<AudioAssistant>
     public void ToggleMusicMute()
     {
         SetMusicMute(!mute_music);
-        PlayMusic(mute_music ? "" : currentTrack, reWind: false, looping: true);
+        if (mute_music)
+            StopMusic();
+        else
+            PlayMusic(currentTrack);
     }
 
     public void ToggleEffectsMute() => SetSoundMute(!mute_sfx);

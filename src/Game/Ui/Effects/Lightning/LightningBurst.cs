@@ -28,7 +28,8 @@ public sealed class LightningBurst
     public void Strike(LightningRenderer renderer, Vector3 start, Vector3 end)
     {
         var share = Math.Max(duration / boltCount, ShortestLife);
-        var (random, wait) = (new Random(), delay);
+        var random = new Random();
+        var wait = delay;
         for (var bolt = 1; bolt <= boltCount; bolt++)
         {
             // The last bolt but one lasts its whole share, so that any gap before the last is short.
