@@ -31,7 +31,8 @@ public class SUBoosterButton : Component
                 bag.Remove(boosterItemId);
             else if (!equiped)
                 bag.Add(boosterItemId);
-            (selected.Active, unselected.Active) = (value, !value);
+            selected.Active = value;
+            unselected.Active = !value;
         }
     }
 

@@ -26,9 +26,11 @@ public partial class Bomb : IBomb
     private List<Slot> Neighbours()
     {
         var found = new List<Slot>();
+        if (chip.slot == null)
+            return found;
         foreach (var side in Utils.allSides)
         {
-            var neighbour = chip.slot == null ? null : chip.slot[side];
+            var neighbour = chip.slot[side];
             if (neighbour != null)
                 found.Add(neighbour);
         }

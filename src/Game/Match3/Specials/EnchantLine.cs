@@ -24,7 +24,9 @@ public class EnchantLine : Component
 
     public void Run(float length, float duration)
     {
-        (this.length, this.duration, elapsed) = (length, duration, 0);
+        this.length = length;
+        this.duration = duration;
+        elapsed = 0;
         lights.ForEach(static light => light.Play());
         Show();
     }
