@@ -34,7 +34,11 @@ public abstract class InjectableIconBase
     protected SceneObject? Spawn(SceneObject? template, Transform? root)
     {
         if (template == null)
-            return _currentVisualIcon = null;
+        {
+            _currentVisualIcon = null;
+            return null;
+        }
+
         var visual = EngineObject.Instantiate(template, root);
         visual.Name = template.Name;
         visual.Transform.LocalPosition = Vector3.Zero;
@@ -43,7 +47,8 @@ public abstract class InjectableIconBase
             rect.AnchoredPosition = Vector2.Zero;
         if (root != null)
             visual.SetLayerRecursively(root.SceneObject.Layer);
-        return _currentVisualIcon = visual;
+        _currentVisualIcon = visual;
+        return visual;
     }
 }
 
