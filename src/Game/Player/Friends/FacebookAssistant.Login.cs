@@ -134,7 +134,10 @@ public partial class FacebookAssistant
         {
             _isDebugAccessTokenInProgress = false;
             HandleResultError(result);
-            (IsErrorContainLogoutCode(result) ? onFail : onSuccess)?.Invoke();
+            if (IsErrorContainLogoutCode(result))
+                onFail?.Invoke();
+            else
+                onSuccess?.Invoke();
         });
     }
 

@@ -24,7 +24,8 @@ public partial class UserData
     {
         if (days is not { Count: > 0 })
             return;
-        var first = start = days.Keys.Min();
+        var first = days.Keys.Min();
+        start = first;
         counts = [.. Enumerable.Range(0, MAX_DAYS_PLAYED).Select(slot => days.GetValueOrDefault(first.AddDays(slot)))];
     }
 

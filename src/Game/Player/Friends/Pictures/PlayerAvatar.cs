@@ -56,7 +56,8 @@ public class PlayerAvatar : Component
         {
             picUI.SceneObject.Active = picUIPlaceholder == null;
             picUIPlaceholder.SetActive(true);
-            (picUI.Sprite, picUI.OverrideSprite) = (placeholder, null);
+            picUI.Sprite = placeholder;
+            picUI.OverrideSprite = null;
         }
 
         if (pic != null)
@@ -77,7 +78,9 @@ public class PlayerAvatar : Component
             picUI.OverrideSprite = null;
         if (sprite != null)
             friendPlaceholder = playerPlaceholder = sprite;
-        (uid, isPlayer, level) = (null, false, 0);
+        uid = null;
+        isPlayer = false;
+        level = 0;
         Refresh();
     }
 

@@ -46,7 +46,8 @@ public sealed class TopScoresArea : Component, IListSource
 
     public void Refresh()
     {
-        (_currentProgression, _currentEvent) = (Level.CurrentProgressionType, Level.CurrentEvent);
+        _currentProgression = Level.CurrentProgressionType;
+        _currentEvent = Level.CurrentEvent;
         var isSignedIn = SocialScreenDialog.IsFBConnectedView();
         loginArea.Active = !isSignedIn && ApiManager.Instance.CurrentLevel >= ReachedLevelToDisplayLogin;
         if (!isSignedIn || LevelNumber == 0)

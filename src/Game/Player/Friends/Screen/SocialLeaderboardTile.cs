@@ -84,7 +84,11 @@ public sealed class SocialLeaderboardTile : Component
             profileImage.OverrideSprite = sprite;
     }
 
-    public void SetUserName(string name) => (userName.HasTags, userName.Value) = (false, name);
+    public void SetUserName(string name)
+    {
+        userName.HasTags = false;
+        userName.Value = name;
+    }
 
     public void SetUserLevel(int level) => levelAmount.Value = level.ToString(CultureInfo.InvariantCulture);
 

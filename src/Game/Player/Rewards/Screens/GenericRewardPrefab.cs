@@ -27,7 +27,9 @@ public sealed class GenericRewardPrefab : Component
 
     public void SetItem(RewardData reward, int amount, RewardVisual vis = RewardVisual.unspecified, string suffixLocKey = "")
     {
-        (rewd, visual, _currentRewardPack) = (reward, vis, null);
+        rewd = reward;
+        visual = vis;
+        _currentRewardPack = null;
         if (suffixLocKey.Length > 0)
             SuffixLocalizationKey = suffixLocKey;
         Show(reward.Type.ToString(), canBeOpened: false);
@@ -38,7 +40,9 @@ public sealed class GenericRewardPrefab : Component
     /// <param name="ix">The index in the pack of the reward for <see cref="rewd"/>.</param>
     public void SetChestItem(RewardPack pack, int ix)
     {
-        (rewd, visual, _currentRewardPack) = (pack.Rewards[ix], pack.Visual, pack);
+        rewd = pack.Rewards[ix];
+        visual = pack.Visual;
+        _currentRewardPack = pack;
         Show(visual.ToString(), pack.IsValueChest);
         AmountLabel.SceneObject.Active = false;
     }
