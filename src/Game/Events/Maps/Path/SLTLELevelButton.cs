@@ -29,7 +29,8 @@ public class SLTLELevelButton : Component
     /// <param name="owner">Offers the level when it is clicked.</param>
     public void SetLevelButton(EventPathScreen? owner, int levelId)
     {
-        (map, level) = (owner, levelId);
+        map = owner;
+        level = levelId;
         levelLabels.ForEach(label => label.Value = levelId.ToString(CultureInfo.InvariantCulture));
     }
 
