@@ -32,7 +32,8 @@ public sealed class SaleAreYouSureDialog : DialogPanel
 
     protected override void OnEnabled()
     {
-        (IsOpen, ActionOK) = (true, false);
+        IsOpen = true;
+        ActionOK = false;
         base.OnEnabled();
     }
 
