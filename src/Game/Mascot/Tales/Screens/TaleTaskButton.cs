@@ -40,7 +40,8 @@ public sealed class TaleTaskButton : Component
     public void InitButton(int taskId, Sprite? iconSprite, int scrollPrice, TaleButtonState state)
     {
         TileButton.RequestClickStatusReset();
-        (TaskId, _scrollsAmount) = (taskId, scrollPrice);
+        TaskId = taskId;
+        _scrollsAmount = scrollPrice;
         TaskIcon.Sprite = iconSprite;
         ScrollsAmount.Value = $"{scrollPrice}";
         SetState(state);
