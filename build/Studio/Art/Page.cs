@@ -17,13 +17,19 @@ internal sealed class Page
     /// <summary>Places a rectangle as high as possible, and among equally high places as far left as possible.</summary>
     public bool TryPlace(int width, int height, out int x, out int y)
     {
-        (int best, x, y) = (-1, 0, size);
+        int best = -1;
+        x = 0;
+        y = size;
         for (int i = 0; i < steps.Count; i++)
             if (DepthBelow(i, width) is int depth && depth < y && depth + height <= size)
-                (best, x, y) = (i, steps[i].X, depth);
+            {
+                best = i;
+                y = depth;
+            }
         if (best < 0)
             return false;
 
+        x = steps[best].X;
         steps.Insert(best, (x, width, y + height));
         int end = x + width, next = best + 1;
         while (next < steps.Count && steps[next].X + steps[next].Width <= end)

@@ -82,7 +82,8 @@ internal static class Kerning
             string key = string.Join(' ', rows[i]);
             if (!known.TryGetValue(key, out numbers[i]))
             {
-                known.Add(key, numbers[i] = distinct.Count);
+                numbers[i] = distinct.Count;
+                known.Add(key, numbers[i]);
                 distinct.Add(rows[i]);
             }
         }

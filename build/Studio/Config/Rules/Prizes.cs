@@ -24,7 +24,8 @@ internal static class Prizes
         if (steps > ChestsOnABar && Number(values, "content.intervals.0.charm_count") == null)
             throw values.Fault("content.intervals", $"the bar has room for {ChestsOnABar} chests, and here are {steps}");
 
-        var (levels, reached) = (values.NamesIn("content.levels")?.Count, 0);
+        var levels = values.NamesIn("content.levels")?.Count;
+        var reached = 0;
         foreach (var path in rewards.Select(reward => $"{Rewards}.{reward}"))
         {
             if (Number(values, path + ".reached_level_index") is { } level)

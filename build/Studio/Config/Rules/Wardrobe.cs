@@ -20,6 +20,14 @@ internal sealed partial class Wardrobe(NodeText config, Library library)
 
     public void Check()
     {
+        CheckStyles();
+        CheckUpgrades();
+        CheckNames("StyleDefinition", "style", Styles);
+        CheckNames("LevelUpgradeRewardData", "upgrade", Upgrades);
+    }
+
+    private void CheckStyles()
+    {
         foreach (var style in config.NamesIn(Styles) ?? [])
         {
             var path = $"{Styles}.{style}";
@@ -30,7 +38,10 @@ internal sealed partial class Wardrobe(NodeText config, Library library)
             if (config.HasGroup(path + ".cost") && config.Find(path + ".purchasable") == null)
                 throw config.Fault(path + ".cost", $"{style} has a cost, but is not for sale without \"purchasable yes\"");
         }
+    }
 
+    private void CheckUpgrades()
+    {
         HashSet<string> abilities = [];
         foreach (var upgrade in config.NamesIn(Upgrades) ?? [])
         {
@@ -46,9 +57,6 @@ internal sealed partial class Wardrobe(NodeText config, Library library)
             if (!NamesIn("upgrades").Contains(upgrade))
                 throw config.Fault(path, $"{upgrade} has no line in {Template}; {Glossary.Suggest(upgrade, NamesIn("upgrades"))}");
         }
-
-        CheckNames("StyleDefinition", "style", Styles);
-        CheckNames("LevelUpgradeRewardData", "upgrade", Upgrades);
     }
 
     /// <summary>Checks the ids of the styles and emotes that are given as rewards.</summary>
