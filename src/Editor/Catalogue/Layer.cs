@@ -17,5 +17,9 @@ public sealed class Layer(string name, int sortingIndex, SceneObject line)
 
     public void SetVisible(bool visible) => Eye.IsOn = visible;
 
-    internal void ReadToggles() => (isEditable, isVisible) = (!Lock.IsOn, Eye.IsOn);
+    internal void ReadToggles()
+    {
+        isEditable = !Lock.IsOn;
+        isVisible = Eye.IsOn;
+    }
 }

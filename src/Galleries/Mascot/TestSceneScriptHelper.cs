@@ -20,7 +20,8 @@ public sealed class TestSceneScriptHelper : Component
 
     public void Use(TaleChapterData chapter, TalesCutsceneController controller)
     {
-        (TaleChapterDatum, Controller) = (chapter, controller);
+        TaleChapterDatum = chapter;
+        Controller = controller;
         controller.SequenceSelectorMax = chapter.Sequences[^1].SequenceSelector;
         chapter.Sequences.ForEach(static task => task.LoadSprite());
         Hide();

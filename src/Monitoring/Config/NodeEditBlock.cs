@@ -19,7 +19,11 @@ public sealed class NodeEditBlock : Component
 
     public void Initialize(string stringValue, RuntimeConfigNode? node, Action? onSave, Action? onCancel, Action? onClear, Action<string>? onTyped = null)
     {
-        (this.node, this.onSave, this.onCancel, this.onClear, this.onTyped) = (node, onSave, onCancel, onClear, onTyped);
+        this.node = node;
+        this.onSave = onSave;
+        this.onCancel = onCancel;
+        this.onClear = onClear;
+        this.onTyped = onTyped;
         clearButton.SceneObject.Active = node?.Source is ConfigTestVariableSource;
         checkBox.SceneObject.Active = node is RuntimeConfigBool;
         inputField.SceneObject.Active = node is not RuntimeConfigBool;

@@ -35,7 +35,8 @@ public sealed class MonitoringExperimentEntry : PoolObject
 
     public override void ResetState()
     {
-        (shown, lookAgain) = (null, null);
+        shown = null;
+        lookAgain = null;
         Fill(segmentsDropdown, []);
         Fill(variantsDropdown, []);
     }

@@ -15,7 +15,8 @@ public sealed class LogSourceItem : PoolObject
 
     public void Init(MonitorLoggerSource source, Action<LogSourceItem> onRemove)
     {
-        (MonitorLoggerSource, this.onRemove) = (source, onRemove);
+        MonitorLoggerSource = source;
+        this.onRemove = onRemove;
         nameText.Value = source.LogSource.ToString();
         filterInfoToggle.Show(source.AllowInfoLogs);
         filterErrorToggle.Show(source.AllowErrorLogs);

@@ -23,7 +23,8 @@ public sealed class InventoryItem : PoolObject
 
     public void Init(KZInventoryItem item, int initialAmount, string? bucketId)
     {
-        (this.item, this.bucketId) = (item, bucketId);
+        this.item = item;
+        this.bucketId = bucketId;
         nameText.Value = item.Name + ":";
         idText.Value = $"Item ID: <color=green>{item.Id}</color>";
         Show(initialAmount);

@@ -22,7 +22,8 @@ public sealed class PlayerProfileNode : ITreeNode
 
     private PlayerProfileNode(string name, object? value, PlayerProfileNode? parent)
     {
-        (this.value, this.parent) = (value, parent);
+        this.value = value;
+        this.parent = parent;
         Space = parent == null ? -1 : parent.Space + 1;
         Text = $"{name}: " + value switch
         {

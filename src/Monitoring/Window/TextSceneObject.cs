@@ -17,6 +17,7 @@ public class TextSceneObject : PoolObject
     public override void ResetState()
     {
         SetPosition(Alignment.Left);
-        (sizeFitter.Width, sizeFitter.Height) = (true, true);
+        sizeFitter.Width = true;
+        sizeFitter.Height = true;
     }
 }
