@@ -77,6 +77,7 @@ public class MatchTests : BoardTest
         for (var seed = 0; seed < 50; seed++)
         {
             SessionAssistant.CustomSeed = seed;
+            Session.InitializeRandomGenerator();
             Draw(board);
             var cells = Slot.all.ToList();
             Assert.Empty(Session.FindMoves(forHint: false));

@@ -25,7 +25,8 @@ public sealed class Fair()
 
     public bool TryGetDataExtraPointsEarned(out int type, out int points)
     {
-        (type, points) = (4, extraPoints);
+        type = 4;
+        points = extraPoints;
         return points > 0;
     }
 

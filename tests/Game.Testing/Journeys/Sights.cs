@@ -35,7 +35,10 @@ public sealed class Sights
     {
         if (latest == null && GameFlowAssistant.IsInit && TheGame.IsOnMap && UIAssistant.main.CurrentDialog == null)
             See($"Map-{(ApiManager.Instance.CurrentLevel + 4) / 5 * 5}");
-        if (latest == null || ++frames < FramesToArrive)
+        if (latest == null)
+            return null;
+        frames++;
+        if (frames < FramesToArrive)
             return null;
         var sight = latest;
         latest = null;
@@ -44,7 +47,9 @@ public sealed class Sights
 
     private void See(string screen)
     {
-        if (seen.Add(screen))
-            (latest, frames) = (screen, 0);
+        if (!seen.Add(screen))
+            return;
+        latest = screen;
+        frames = 0;
     }
 }

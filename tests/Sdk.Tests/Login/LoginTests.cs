@@ -78,6 +78,7 @@ public class LoginTests : OnlineTest
         var slow = Server.Faults.Delay(step);
         KZApi.Login(() => throw new InvalidOperationException($"told {++callbackCount}"));
         Await(() => Server.Calls("EventService").Count > 0);
+        Step(20);
         Assert.False(KZApi.IsLogin);
         slow.Dispose();
         Await(() => callbackCount == 1);

@@ -281,7 +281,7 @@ public class TwoDeviceTests : CloudTest
         var (before, loads) = (Server.Calls("fetchFiltered").Count, 0);
         Controller.LoadRemotePlayerProfile(() => loads++, null);
         Await(() => Server.Calls("fetchFiltered").Count == before + 2);
-        Outcome((succeed, fail) => KZTime.GetServerTime(30, _ => succeed(), fail));
+        Step(20, 0);
         Server.Query(db => db.Run("DELETE FROM heirs"));
         Assert.Equal(before + 2, Server.Calls("fetchFiltered").Count);
 

@@ -175,8 +175,9 @@ public class StartTests : OnlineTest
     public void The_game_is_notified_of_focus_changes_before_the_sdk()
     {
         IsOffline = true;
-        Start();
+        SwitchOn();
         FrameCallbacks.FocusChanged += _ => heard.Add("sdk");
+        KZApi.Init(new EmptyProfile());
         KZApi.FocusChanged += hasFocus => heard.Add($"game {hasFocus}");
         World.SetFocus(false);
         Assert.Equal(["game False", "sdk"], heard);

@@ -33,7 +33,9 @@ public class InterstitialTests : WholeGameTest
         Assert.Equal(1, TryToShow());
         clock.Advance(System.TimeSpan.FromMinutes(31));
         Step(180);
-        EndLevels(8);
+        EndLevels(7);
+        Assert.Equal(1, TryToShow());
+        EndLevels(1);
         Assert.Equal(2, TryToShow());
     }
 
