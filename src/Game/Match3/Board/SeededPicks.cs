@@ -7,7 +7,7 @@ namespace Tessary.Utils;
 public static partial class Utils
 {
     public static T? GetRandomSeeded<T>(IReadOnlyCollection<T>? collection) =>
-        collection == null ? default : ElementAt(collection, SessionAssistant.rnd.Next(0, collection.Count));
+        collection == null ? default : collection.ElementAtOrDefault(SessionAssistant.rnd.Next(0, collection.Count));
 
     /// <summary>Where a group of pieces ends on one side, in line with its head.</summary>
     public static Vector3 GetEdgePosition(List<Chip> chips, Chip head, Side side)
