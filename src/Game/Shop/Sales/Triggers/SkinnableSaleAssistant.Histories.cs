@@ -87,6 +87,7 @@ public sealed partial class SkinnableSaleAssistant
         Player.SaveLocal(waitForEndOfFrame: true);
     }
 
+    /// <summary>Ends an offer before its time.</summary>
     public void RemoveActiveTriggerSale(TriggerSaleData data)
     {
         GetActiveTriggerSale(data)?.EndTime = DateTime.MinValue;
