@@ -64,11 +64,11 @@ public sealed partial class ChallengeBarFill
     {
         while (true)
         {
-            var nextSecond = NextSecond(timed.DurationRemaining);
+            var wait = Countdown.ToNextSecond(timed.DurationRemaining);
             timerText!.Value = GetDurationToDisplay(timed);
             if (timerText.Value == TimeIsUp)
                 yield break;
-            yield return nextSecond;
+            yield return Wait.Seconds(wait);
         }
     }
 }

@@ -12,9 +12,9 @@ public sealed partial class ZazaraListInsert
     {
         while (!isBeingRemoved)
         {
-            var nextSecond = NextSecond(timed.DurationRemaining);
+            var wait = Countdown.ToNextSecond(timed.DurationRemaining);
             titleSubTimerText!.Value = SetDurationDisplay(text, timed);
-            yield return nextSecond;
+            yield return Wait.Seconds(wait);
         }
     }
 
