@@ -90,3 +90,9 @@ public partial class FlyingObjectOnSceneOperation : Component
             World.Current.Scenes.Persist(SceneObject);
     }
 }
+
+/// <summary>Marks what flies over the map.</summary>
+public class FlyingObjectOnScene : Component;
+
+/// <summary>Marks a crown on its way to the tournament.</summary>
+public sealed class CrownFlying : FlyingObjectOnScene;

@@ -7,9 +7,3 @@ public sealed class FlyingTarget : Component
 
     protected override void OnEnabled() => MessengerEvents.FlyingTarget.AddFlyingTarget_string_transform.Broadcast(FlyingTargetName, Transform);
 }
-
-/// <summary>Marks what flies over the map.</summary>
-public class FlyingObjectOnScene : Component;
-
-/// <summary>Marks a crown on its way to the tournament.</summary>
-public sealed class CrownFlying : FlyingObjectOnScene;

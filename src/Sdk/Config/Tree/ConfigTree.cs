@@ -100,3 +100,10 @@ public class ConfigTree(
 
     public bool RemoveConfigTestVariable(string fullPath) => configTestVariablesTree?.RemoveNode(fullPath) ?? false;
 }
+
+/// <summary>Tells the trees of configurations apart.</summary>
+public abstract record TreeIdentifier;
+
+public sealed record ConfigTreeIdentifier(uint Version) : TreeIdentifier;
+
+public sealed record GameEventTreeIdentifier(long GameEventId, uint Version) : TreeIdentifier;

@@ -45,18 +45,3 @@ public interface IConfigTestVariablesTree
 
     bool RemoveNode(string fullPath);
 }
-
-/// <summary>Tells the trees of configurations apart.</summary>
-public abstract record TreeIdentifier;
-
-public sealed record ConfigTreeIdentifier(uint Version) : TreeIdentifier;
-
-public sealed record GameEventTreeIdentifier(long GameEventId, uint Version) : TreeIdentifier;
-
-/// <param name="flattenedNodes">Every value and every group but the root.</param>
-public sealed class RawConfigTree(Dictionary<string, RuntimeConfigNode> flattenedNodes, RuntimeConfigGroup root) : IRawConfigTree
-{
-    public RuntimeConfigGroup GetRootGroup() => root;
-
-    public bool TryGetNode(string fullPath, [NotNullWhen(true)] out RuntimeConfigNode? node) => flattenedNodes.TryGetValue(fullPath, out node);
-}
