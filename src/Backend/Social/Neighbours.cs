@@ -45,6 +45,8 @@ internal sealed class Neighbours
         this.accounts = accounts;
         this.requests = requests;
         this.games = games;
+
+        // In these tables, the host is the player who has the neighbours.
         host.Db.Define("""
             CREATE TABLE IF NOT EXISTS social_neighbours (
                 account TEXT PRIMARY KEY, host TEXT NOT NULL, seat INTEGER NOT NULL, level REAL NOT NULL, seen INTEGER NOT NULL, invitation TEXT);
