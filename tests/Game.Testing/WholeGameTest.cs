@@ -5,6 +5,9 @@ namespace Game.Tests;
 /// <summary>The game as the program runs it, for a new player.</summary>
 public abstract class WholeGameTest() : GameTest(withGameContent: true)
 {
+    /// <summary>A player has no more lives than these, and a new player has all of them.</summary>
+    protected const int MostLives = 5;
+
     protected static SessionAssistant Session => SessionAssistant.main;
 
     protected static int Gold => ApiManager.Instance.CurrencyBalance;
