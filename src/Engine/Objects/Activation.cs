@@ -91,6 +91,7 @@ internal static class Activation
 
     private static void Begin(List<Component> components)
     {
+        World.Current.Scenes.HasChangedTree = true;
         foreach (var component in components)
             Create(component);
         foreach (var component in components)
