@@ -3,7 +3,7 @@ using Vandrel.KZ.Tools;
 namespace Game;
 
 /// <summary>The live events that the player takes part in. In a scene without this service, there are no live events.</summary>
-public sealed partial class LimitedTimeEventAssistant : MonoService<LimitedTimeEventAssistant>, ILevelOwners
+public sealed partial class LimitedTimeEventAssistant : MonoService<LimitedTimeEventAssistant>
 {
     public const string EventTypeKey = "event_type";
 

@@ -111,7 +111,7 @@ public sealed partial class TalesManager
 
     private static IEnumerator<Wait> UpdateTalesContextDataWhenLoggedIn()
     {
-        yield return Wait.Until(static () => ApiManager.IsLoggedIn);
+        yield return Startup.LoginAnswered;
         GameActivity.CurrentTaleId_Player = CofferData.CurrentTaleId;
         GameActivity.CurrentChapterId_Player = CurrentTaleProgress.ChapterId;
         GameActivity.CurrentTaskId_Player = CurrentTaleProgress.TaskId;

@@ -119,7 +119,7 @@ public partial class SessionAssistant
         RecordLivesAndTraits();
     }
 
-    private void YouWinForEvent(ILevelOwner liveEvent)
+    private void YouWinForEvent(LimitedTimeEventAssistant.EventBase liveEvent)
     {
         var stars = GetStarsForLevelAttempt(LevelNumber, liveEvent.GetEventType());
 

@@ -238,8 +238,7 @@ public partial class FacebookAssistant
         }
 
         BeginSyncState(SyncState.CofferRetrieval);
-        while (!KZApi.IsLogin)
-            yield return Wait.Seconds(0.1);
+        yield return Startup.LoginAnswered;
         GetUsersDataFromCoffer(
             ids,
             AliasIdType.Facebook,

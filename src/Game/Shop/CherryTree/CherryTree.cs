@@ -113,7 +113,6 @@ public sealed partial class CherryTree : MonoSingleton<CherryTree>
             ResetCherryTree();
         UpdateState();
         instance = this;
-        ServiceLocator.AddRaw<ICherryReport>(this);
         MainMenuShopButton.CheckCherryCallout.Broadcast();
         DockMapIcon();
         StartRoutine(CherryTimer());
@@ -130,7 +129,6 @@ public sealed partial class CherryTree : MonoSingleton<CherryTree>
     protected override void OnDestroyed()
     {
         _handler?.Dispose();
-        ServiceLocator.Remove(this);
         instance = null;
     }
 

@@ -20,8 +20,7 @@ public sealed class FacebookLegacyDataMigrator : FacebookDataMigrator
             yield break;
         }
 
-        while (!ApiManager.HasInstance() || !ApiManager.IsInit)
-            yield return Wait.Frame;
+        yield return Startup.PlayerReady;
         finished(MigrateRequests(currentData));
     }
 
