@@ -20,7 +20,7 @@ internal sealed class Mistake(string file, int line, int column, string text)
         }
         catch (ContentException fault)
         {
-            int colon = fault.Place.LastIndexOf(':');
+            var colon = fault.Place.LastIndexOf(':');
             throw new Mistake(fault.Place[..colon], int.Parse(fault.Place[(colon + 1)..]), 1, fault.Message[(fault.Place.Length + 2)..]);
         }
     }

@@ -54,6 +54,6 @@ public sealed class SdkHelper : Component
         Origin.Value = default;
         life.Cancel();
         MainThreadDispatcher.Finish(Building);
-        Ended?.Invoke();
+        EngineLog.GuardEach(Ended);
     }
 }
