@@ -9,7 +9,6 @@ using SharedCore;
 namespace Desktop.Tests;
 
 /// <summary>What baking, the cells' material, the light and the fade after a win do to the pixels of a level.</summary>
-[Collection(nameof(TestScreen))]
 public sealed class BackdropTests(TestScreen screen)
 {
     [ScreenFact]

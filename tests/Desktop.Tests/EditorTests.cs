@@ -9,7 +9,6 @@ using Match3Editor;
 namespace Desktop.Tests;
 
 /// <summary>A designer makes a level, with a real mouse and keyboard in a real window.</summary>
-[Collection(nameof(TestScreen))]
 public sealed class EditorTests(TestScreen screen)
 {
     [HandsOnFact]

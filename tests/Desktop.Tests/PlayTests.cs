@@ -9,7 +9,6 @@ using Game;
 namespace Desktop.Tests;
 
 /// <summary>Somebody sits down and plays, with a real mouse in a real window.</summary>
-[Collection(nameof(TestScreen))]
 public sealed class PlayTests(TestScreen screen)
 {
     [HandsOnFact]

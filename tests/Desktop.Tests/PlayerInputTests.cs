@@ -8,7 +8,6 @@ using MouseButton = Engine.MouseButton;
 
 namespace Desktop.Tests;
 
-[Collection(nameof(TestScreen))]
 public sealed class PlayerInputTests : IDisposable
 {
     /// <summary>In milliseconds.</summary>

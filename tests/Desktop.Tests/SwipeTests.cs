@@ -10,7 +10,6 @@ using Tessary.Utils;
 
 namespace Desktop.Tests;
 
-[Collection(nameof(TestScreen))]
 public sealed class SwipeTests(TestScreen screen)
 {
     private static readonly int[] Durations = [40, 55, 70, 100, 140, 200];

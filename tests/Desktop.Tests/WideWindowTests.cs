@@ -10,7 +10,6 @@ using SharedCore;
 namespace Desktop.Tests;
 
 /// <summary>A window that is wider than the game's screen shows no edge where the two part.</summary>
-[Collection(nameof(TestScreen))]
 public sealed class WideWindowTests(TestScreen screen)
 {
     [ScreenFact]
