@@ -58,7 +58,7 @@ public class RandomProfileTests
         Local = Room(1),
         Sliced = Some(() => Room(1)),
         PerKey = Named(() => Room(1)),
-        Recursive = Room(2)!,
+        Recursive = Room(2),
         Tables = Named(() => Named(() => Some(Text))),
     };
 

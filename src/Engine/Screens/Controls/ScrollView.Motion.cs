@@ -19,7 +19,7 @@ public partial class ScrollView
             velocity = Vector2.Lerp(velocity, (Content.AnchoredPosition - before) / elapsed, Math.Min(1, elapsed * 10));
 
         UpdateBars();
-        var view = Viewport!.Rect;
+        var view = Viewport.Rect;
         var content = ContentBox();
         if (view == viewBefore && content == contentBefore && before == Content.AnchoredPosition)
             return;

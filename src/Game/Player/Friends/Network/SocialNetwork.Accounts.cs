@@ -63,7 +63,7 @@ public sealed partial class SocialNetwork
                 account.Token = (string?)answer.Answer["access_token"];
                 account.Permissions = [.. answer.Answer["permissions"]?.Values<string>().OfType<string>() ?? []];
                 Remember(account);
-                file!.Save(account);
+                file.Save(account);
                 newName = null;
             }
 
@@ -82,7 +82,7 @@ public sealed partial class SocialNetwork
             Portrait = (string?)answer.Answer["portrait"] ?? "",
             Key = (string?)answer.Answer["key"] ?? "",
         });
-        file!.Save(Account);
+        file.Save(Account);
     }
 
     private void Remember(SocialAccount? account)
@@ -98,6 +98,6 @@ public sealed partial class SocialNetwork
             yield break;
         Account.Token = null;
         Remember(Account);
-        file!.Save(Account);
+        file.Save(Account);
     }
 }

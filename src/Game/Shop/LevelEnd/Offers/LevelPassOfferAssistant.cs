@@ -14,7 +14,7 @@ public sealed class LevelPassOfferAssistant : MonoService<LevelPassOfferAssistan
     {
         yield return Startup.PlayerReady;
         yield return Wait.SpareTime;
-        var data = ContentAssistant.main!.LoadResource<LevelPassOfferDisplayClientData>(displayDataBundle);
+        var data = ContentAssistant.main.LoadResource<LevelPassOfferDisplayClientData>(displayDataBundle);
         if (data == null)
         {
             Log.Error("Can't load bundle with displayDataBundle");
