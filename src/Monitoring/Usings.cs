@@ -5,5 +5,5 @@ global using System.Globalization;
 global using System.Linq;
 global using Engine;
 global using Vandrel.KZ;
-global using Vandrel.KZ.Tools;
 global using Vandrel.KZ.General;
+global using Vandrel.KZ.Tools;

@@ -27,7 +27,8 @@ public sealed class QuickFindController : MonoSingleton<QuickFindController>
             OnEnabled();
     }
 
-    [Operation] public void FilterList()
+    [Operation]
+    public void FilterList()
     {
         var words = input.Value.ToLowerInvariant().Split(' ');
         lines.ForEach(line => line.Active = words.All(line.Name.Contains));
@@ -36,7 +37,8 @@ public sealed class QuickFindController : MonoSingleton<QuickFindController>
     }
 
     /// <summary>Takes the highlighted line, or else the first.</summary>
-    [Operation] public void Choose()
+    [Operation]
+    public void Choose()
     {
         if (activeChilds.ElementAtOrDefault(Math.Max(index, 0)) is SceneObject line)
             line.GetComponent<Button>()!.Click();

@@ -54,7 +54,8 @@ public sealed class FileDialogue : Component
     [Operation] public void GoUp() => Enter(Path.GetDirectoryName(Folder) ?? Folder);
 
     /// <summary>What was typed may be a name, a whole path, or a folder to go to.</summary>
-    [Operation] public void Confirm()
+    [Operation]
+    public void Confirm()
     {
         var typed = NameField.Value.Trim();
         if (typed == "")

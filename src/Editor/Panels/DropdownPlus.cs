@@ -72,7 +72,8 @@ public sealed class DropdownPlus : Component
 
     public void ChangeSelectedItemImage(Sprite sprite) => SceneObject.Child<Image>("Image/Picture").Sprite = sprite;
 
-    [Operation] public void ToogleItemList()
+    [Operation]
+    public void ToogleItemList()
     {
         if (_itemScroll.Active)
             HideItemList();

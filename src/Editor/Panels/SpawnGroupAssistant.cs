@@ -54,7 +54,8 @@ public sealed partial class SpawnGroupAssistant : MonoSingleton<SpawnGroupAssist
         level.RefreshVisuals();
     }
 
-    [Operation] public void CreateSpawnGroup()
+    [Operation]
+    public void CreateSpawnGroup()
     {
         if (LevelAssistant.Instance.GetActiveLevel() is not { } level || level.spawnGroups.Count >= level.config.maxSpawnGroupCount)
             return;

@@ -6,19 +6,22 @@ public sealed class ContextMenuAssistant : Popup<ContextMenuAssistant>
     [Runtime]
     public Tile? lastClickedTile;
 
-    [Operation] public void Copy()
+    [Operation]
+    public void Copy()
     {
         CopyPasteAssistant.Instance.Copy();
         HideContextMenu();
     }
 
-    [Operation] public void Paste()
+    [Operation]
+    public void Paste()
     {
         CopyPasteAssistant.Instance.Paste();
         HideContextMenu();
     }
 
-    [Operation] public void InspectTile()
+    [Operation]
+    public void InspectTile()
     {
         EditorAssistant.Instance.OpenInspectPanel();
         HideContextMenu();

@@ -17,7 +17,8 @@ public sealed class EditorDoor : Component
 
     private static bool IsEditing => EditorAssistant.HasInstance() && EditorAssistant.Instance.IsActiveAndEnabled;
 
-    [Operation] public void ShowEditor()
+    [Operation]
+    public void ShowEditor()
     {
         if (!IsEditing)
             EditorConnection.Instance.OpenIntegratedEditor();

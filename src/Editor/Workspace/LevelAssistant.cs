@@ -44,13 +44,15 @@ public sealed partial class LevelAssistant : MonoSingleton<LevelAssistant>
         UpdateWorkspaceElements(level);
     }
 
-    [Operation] public void ShowQuickFindDialogue()
+    [Operation]
+    public void ShowQuickFindDialogue()
     {
         if (GetActiveLevel() != null)
             UIAssistant.Instance.OpenDialogue(EditorAssistant.Instance.quickFindDialogue);
     }
 
-    [Operation] public void OpenCloseLevelPropertiesDialogue()
+    [Operation]
+    public void OpenCloseLevelPropertiesDialogue()
     {
         if (GetActiveLevel() is not { config.propertiesDialogue: var dialogue })
             return;

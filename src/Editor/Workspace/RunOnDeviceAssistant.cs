@@ -9,7 +9,8 @@ public sealed class RunOnDeviceAssistant : MonoSingleton<RunOnDeviceAssistant>
 
     public void Refresh(Level? level) => runButton.Interactable = level is { type: GameType.Glimmerhold };
 
-    [Operation] public void Run()
+    [Operation]
+    public void Run()
     {
         EngineLog.Info("RunOnDeviceAssistant::Run");
         Keys.EndTyping();

@@ -15,7 +15,7 @@ public readonly record struct LayerMask(int Bits)
         mask = text switch
         {
             "all" => All,
-            "none" => default(LayerMask),
+            "none" => default,
             _ => Layers.Mask(text.Split(',', System.StringSplitOptions.TrimEntries)),
         };
         return text.Length > 0;

@@ -11,7 +11,8 @@ public sealed class QueueGallery : Component
 
     private FlowQueueBaseComponent Queue => GetComponent<FlowQueueBaseComponent>()!;
 
-    [Operation] public void Race()
+    [Operation]
+    public void Race()
     {
         foreach (var runner in GetComponentsInChildren<BaseOperationProviderComponent>())
             Queue.AddOperation(runner.GetOperation);

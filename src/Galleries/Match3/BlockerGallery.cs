@@ -27,7 +27,8 @@ public sealed class BlockerGallery : Component
     [Content]
     private SceneObject wayBack;
 
-    [Operation] public void Close()
+    [Operation]
+    public void Close()
     {
         StopRoutines();
         UIAssistant.main.HideDialog("Field", immediate: true);

@@ -50,7 +50,8 @@ public sealed class BoardGallery : Component
 
     [Operation] public void Potion() => StartRoutine(Show(BoosterRoutine("CRBEnchantmentPotion")));
 
-    [Operation] public void Storm()
+    [Operation]
+    public void Storm()
     {
         // The storm takes its charges from the profile. It gets the profile from ApiManager.OnInitialized, which is not raised in this
         // gallery.

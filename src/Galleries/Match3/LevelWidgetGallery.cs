@@ -14,7 +14,8 @@ public sealed class LevelWidgetGallery : Component
 
     [Operation] public void Remember(float value) => Preferences.Set(memory.key, value);
 
-    [Operation] public void GiveWands(int count)
+    [Operation]
+    public void GiveWands(int count)
     {
         play.SetReward(RewardType.pgb_magic_wand, count);
         ShowAnew();

@@ -12,7 +12,8 @@ public sealed class SlideGallery : Component
     [Required]
     private RectTransform notch;
 
-    [Operation] public void ShowSide()
+    [Operation]
+    public void ShowSide()
     {
         side.SceneObject.Active = true;
         side.Animate(TweenType.RightToCenter, map.SceneObject);
@@ -20,7 +21,8 @@ public sealed class SlideGallery : Component
 
     [Operation] public void ShowMap() => map.Animate(TweenType.LeftToCenter, side.SceneObject, () => side.SceneObject.Active = false);
 
-    [Operation] public void SwitchNotch()
+    [Operation]
+    public void SwitchNotch()
     {
         notch.SceneObject.Active = !notch.SceneObject.Active;
         World.Current.Screen.Covered = new Insets(0, 0, 0, notch.SceneObject.Active ? notch.SizeDelta.Y : 0);

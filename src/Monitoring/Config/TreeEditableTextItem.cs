@@ -78,7 +78,8 @@ public sealed class TreeEditableTextItem : ValueRow
             Edit(draft);
     }
 
-    [Operation] public void OnEditClick()
+    [Operation]
+    public void OnEditClick()
     {
         if (IsEditing)
             Leave();

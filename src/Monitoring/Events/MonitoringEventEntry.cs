@@ -55,7 +55,8 @@ public sealed class MonitoringEventEntry : PoolObject
 
     public void SetOnContentToggle(Action<MonitoringEventEntry> onContentToggle) => this.onContentToggle = onContentToggle;
 
-    [Operation] public void ChangeSize()
+    [Operation]
+    public void ChangeSize()
     {
         Opened = !Opened;
         RectTransform.SetSize(Axis.Vertical, Opened ? openedHeight : normalHeight);

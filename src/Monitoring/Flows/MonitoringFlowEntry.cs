@@ -26,7 +26,8 @@ public sealed class MonitoringFlowEntry : PoolObject
         Draw();
     }
 
-    [Operation] public void OpenClose()
+    [Operation]
+    public void OpenClose()
     {
         if (flow!.State == FlowStateEnum.Active)
             Fold(!opened);

@@ -28,7 +28,8 @@ public sealed class ISTreeNodeItem : BaseISPoolItem, ITreeItem
 
     public void SetOpenedCallback(Action<ITreeItem, bool> onClicked) => this.onClicked = onClicked;
 
-    [Operation] public void OnButtonClicked()
+    [Operation]
+    public void OnButtonClicked()
     {
         onClicked?.Invoke(this, !openedFlag);
         IsOpened = !openedFlag;

@@ -51,7 +51,8 @@ public sealed class MonitorLoggerView : Component
 
     [Operation] public void CopySelectedLog() => Copy(SelectedLog is { } log ? TextOf(log) : "");
 
-    [Operation] public void ClearLogs()
+    [Operation]
+    public void ClearLogs()
     {
         selectedLogItem = null;
         logDetailsText.Value = "";

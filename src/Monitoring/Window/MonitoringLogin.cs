@@ -17,7 +17,8 @@ public sealed class MonitoringLogin : Component, IMonitoringLogin
         this.onLogin = onLogin;
     }
 
-    [Operation] public void Login()
+    [Operation]
+    public void Login()
     {
         if (SHA256.Get(PasswordInput.Value) != debugSettings.MonitoringProdPasswordHash)
         {

@@ -89,7 +89,7 @@ public abstract class PanelTest : WholeGameTest
     }
 
     /// <summary>The active row that has this text.</summary>
-    protected static T Row<T>(string text) where T : PoolObject => 
+    protected static T Row<T>(string text) where T : PoolObject =>
         Find.All<T>().Single(row => row.GetComponentsInChildren<Text>(includeInactive: true).Exists(part => part.Value == text));
 
     protected static string[] TextsOf(Component row) => [.. row.GetComponentsInChildren<Text>().Select(text => text.Value)];

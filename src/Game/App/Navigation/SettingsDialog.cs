@@ -28,19 +28,22 @@ public sealed class SettingsDialog : DialogPanel
 
     public string privacyURL { get; set; } = "";
 
-    [Operation] public void OnMusicToggleChanged(bool isOn)
+    [Operation]
+    public void OnMusicToggleChanged(bool isOn)
     {
         Move(musicToggle, isOn);
         Config.MuteMusic(!isOn);
     }
 
-    [Operation] public void OnSoundToggleChanged(bool isOn)
+    [Operation]
+    public void OnSoundToggleChanged(bool isOn)
     {
         Move(soundToggle, isOn);
         Config.MuteSound(!isOn);
     }
 
-    [Operation] public void OnNotificationToggleChanged(bool isOn)
+    [Operation]
+    public void OnNotificationToggleChanged(bool isOn)
     {
         Move(notificationsToggle, isOn);
         Config.EnableLocalNotifications(isOn);

@@ -5,7 +5,8 @@ public sealed class UpdateApp : DialogPanel
 {
     [Operation] public void updateApplication() => World.Current.Platform.OpenAddress(Glimmerhold.StorePage);
 
-    [Operation] public void OnNotNow()
+    [Operation]
+    public void OnNotNow()
     {
         ApiManager.OnUpdateGameVersionDone.Broadcast();
         UIAssistant.main.HideCurrentPopup();

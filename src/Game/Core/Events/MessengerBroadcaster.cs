@@ -10,7 +10,8 @@ public abstract class MessengerBroadcasterBase<T> : Component
     public T MessageArgument;
 
     /// <summary>Broadcasts the argument under the given event name or, if that is empty, under <see cref="Message"/>.</summary>
-    [Operation] public void Broadcast([NameOf(typeof(EventKey))] string paramMessage) =>
+    [Operation]
+    public void Broadcast([NameOf(typeof(EventKey))] string paramMessage) =>
         Messenger.Broadcast(string.IsNullOrEmpty(paramMessage) ? Message : paramMessage, MessageArgument);
 
     protected override void OnEnabled()

@@ -8,7 +8,8 @@ public sealed class InvokeTargetButtonClick : Component
     [Required]
     public Button? TargetButton;
 
-    [Operation] public void OnClick()
+    [Operation]
+    public void OnClick()
     {
         if (TargetButton != null)
             TargetButton.OnClickInvoke();

@@ -85,7 +85,8 @@ public sealed partial class CharmBraceletChallengeDialog : DialogPanel
             ChallengeEventAssistant.AddCharmsToBracelet(_activeEvent.CurrentIntervalSize);
     }
 
-    [Operation] public void CloseButton()
+    [Operation]
+    public void CloseButton()
     {
         if (AnimationsPlaying || IsClosing)
             return;

@@ -61,7 +61,8 @@ public sealed partial class TreasureHuntDialog : DialogPanel
             Log.Error("MapChallengeAnnoucementPopup Can't get data to show the view for NULL event. Show the default view");
     }
 
-    [Operation] public void OnCloseClick()
+    [Operation]
+    public void OnCloseClick()
     {
         if (ViewState == TreasureHuntState.Claimable)
         {
@@ -164,7 +165,8 @@ public sealed class TreasureHuntConfirmExitDialog : DialogPanel
 
     [Operation] public void OnCloseButtonClick() => UIAssistant.main.HideDialog(DialogName);
 
-    [Operation] public void OnExitButtonClick()
+    [Operation]
+    public void OnExitButtonClick()
     {
         OnCloseButtonClick();
         UIAssistant.main.HideDialog(TreasureHuntDialog.DialogName);

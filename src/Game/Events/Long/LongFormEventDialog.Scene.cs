@@ -20,7 +20,8 @@ public sealed partial class LongFormEventDialog
     private SceneObject? renderedZazara;
     private SceneObject? _infoScreenObject;
 
-    [Operation] public void ShowInfoScreen()
+    [Operation]
+    public void ShowInfoScreen()
     {
         if (_infoScreenTemplate == null)
         {
@@ -34,7 +35,8 @@ public sealed partial class LongFormEventDialog
         MakePrimary(_infoScreenObject.GetComponentInChildren<Control>());
     }
 
-    [Operation] public void OnInfoScreenClick()
+    [Operation]
+    public void OnInfoScreenClick()
     {
         ShowView(isAnnouncement: false);
         MakePrimary(IsClaimable ? claimButton : goButton);

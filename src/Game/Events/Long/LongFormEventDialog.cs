@@ -57,13 +57,15 @@ public sealed partial class LongFormEventDialog : SkinnableDialogParams
     public override void ShowScreen(object?[] input) => ScreenOnClosed = input is [Action callback, ..] ? callback : null;
 
     /// <summary>Lets the player look into the chest.</summary>
-    [Operation] public void OnThresholdRewardClicked()
+    [Operation]
+    public void OnThresholdRewardClicked()
     {
         if (Threshold is { Visual.Length: > 0 } threshold)
             RewardAssistant.Instance.ShowPrizePreview(new RewardData.RewardSet(threshold.Rewards, "", RewardData.ParseRewardVisual(threshold.Visual)));
     }
 
-    [Operation] public void OnCollectionSignClick()
+    [Operation]
+    public void OnCollectionSignClick()
     {
         DestroyRenderZazara();
         UIAssistant.main.HideDialog(LongFormEvent.UI_SHOW);

@@ -56,7 +56,8 @@ public class GameEventMapDialog : DialogPanel
         SetCloseButtonsVisible(!ActiveEvent.IsNewThresholdReached());
     }
 
-    [Operation] public virtual void OnCloseClick()
+    [Operation]
+    public virtual void OnCloseClick()
     {
         if (!IsClosing)
             UIAssistant.main.ShowPreviousDialog();

@@ -35,7 +35,8 @@ public sealed class SunshineStreakDialog : DialogPanel
             onClosed = callback;
     }
 
-    [Operation] public void OnLetsGoPressed()
+    [Operation]
+    public void OnLetsGoPressed()
     {
         AudioAssistant.Shot("UIButton", interval: 5);
         if (!Level.OfferNext())

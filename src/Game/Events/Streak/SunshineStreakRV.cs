@@ -38,7 +38,8 @@ public sealed class SunshineStreakRV : Component
             screen.PrimaryButton = (isRVButtonON ? StartRVbutton : StartGObutton).GetComponent<Control>();
     }
 
-    [Operation] public void OnRVButtonPressed()
+    [Operation]
+    public void OnRVButtonPressed()
     {
         AudioAssistant.Shot("UIButton", interval: 5);
         if (setup)
@@ -48,7 +49,8 @@ public sealed class SunshineStreakRV : Component
     }
 
     /// <summary>Leaving while the video is on offer declines it.</summary>
-    [Operation] public void OnExitButtonPressed()
+    [Operation]
+    public void OnExitButtonPressed()
     {
         if (RVbuttonON)
             OnVideoNotWatched();

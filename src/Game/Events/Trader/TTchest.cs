@@ -49,7 +49,8 @@ public sealed class TTchest : Component
         SetChestAnimState(StateOf(chestData));
     }
 
-    [Operation] public void ShowRewardPreview()
+    [Operation]
+    public void ShowRewardPreview()
     {
         if (chestData == null)
             return;

@@ -33,7 +33,8 @@ public sealed class RegionMarkerList : Component
 
     private string SplineName => "Spline" + Name;
 
-    [Operation] public void AutoInitMarkers()
+    [Operation]
+    public void AutoInitMarkers()
     {
         var markers = GetComponentsInChildren<MapLevelButton>();
         if (markers.Count == 0)
@@ -47,7 +48,8 @@ public sealed class RegionMarkerList : Component
         AutoSmoothCurve();
     }
 
-    [Operation] public void CreateNewSpline()
+    [Operation]
+    public void CreateNewSpline()
     {
         CreateNewSplineIfNeeded().Reset();
         CheckBridgeNode();
@@ -57,7 +59,8 @@ public sealed class RegionMarkerList : Component
     /// <summary>Updates the path after markers were moved; the handles keep their shape.</summary>
     [Operation] public void UpdateSplineNodes() => FillSplineWithPoint();
 
-    [Operation] public void AutoSmoothCurve()
+    [Operation]
+    public void AutoSmoothCurve()
     {
         CheckBridgeNode();
         tightCurve = Math.Clamp(tightCurve, 0, 1);

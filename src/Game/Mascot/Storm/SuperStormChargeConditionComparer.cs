@@ -12,7 +12,8 @@ public sealed class SuperStormChargeConditionComparer : BoolInspectorComparor
     [Identity(typeof(EventKey))]
     public string MessengerEvent = "";
 
-    [Operation] public void AnimEventExecuteComparisons(string key)
+    [Operation]
+    public void AnimEventExecuteComparisons(string key)
     {
         if (AnimEventKey.Length > 0 && AnimEventKey == key)
             ExecuteComparisonsAndCallbacks();

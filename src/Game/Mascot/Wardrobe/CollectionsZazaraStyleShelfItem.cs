@@ -68,7 +68,8 @@ public sealed class CollectionsZazaraStyleShelfItem : Component
         Redraw();
     }
 
-    [Operation] public void OnButtonClick()
+    [Operation]
+    public void OnButtonClick()
     {
         if (m_Style == null)
             return;

@@ -26,7 +26,8 @@ public sealed class NewStyleAvailablePopup : DialogPanel
         Refresh();
     }
 
-    [Operation] public void OnButtonClick_Go()
+    [Operation]
+    public void OnButtonClick_Go()
     {
         if (_style != null)
             StylesAssistant.Instance.StartRoutine(StylesAssistant.Instance.DoNewStyleUnlockAnim(_style));

@@ -91,19 +91,22 @@ public sealed partial class ZazaraStateController
 
     [Operation] public void OnStormyEntered() => _isStormActive = true;
 
-    [Operation] public void OnClaimableEntered()
+    [Operation]
+    public void OnClaimableEntered()
     {
         _isChallengeClaimable = true;
         DoAnimClaimable();
     }
 
-    [Operation] public void OnProgressUpdateEntered()
+    [Operation]
+    public void OnProgressUpdateEntered()
     {
         _hasChallengeProgress = true;
         DoAnimProgressUpdate();
     }
 
-    [Operation] public void OnMessageAvailableEntered()
+    [Operation]
+    public void OnMessageAvailableEntered()
     {
         _hasMessageAvailable = true;
         DoAnimMessageAvailable();

@@ -70,7 +70,8 @@ public sealed class ChallengeAreYouSureDialog : DialogPanel
     [Operation] public void OnPlayOnClick() => UIAssistant.main.ShowPreviousDialog();
 
     /// <summary>Gives up the level only once, however often the player taps.</summary>
-    [Operation] public void OnCloseClick()
+    [Operation]
+    public void OnCloseClick()
     {
         if (closeClickedOnce)
             return;

@@ -13,7 +13,8 @@ public sealed partial class ScoreStarFromMemory : Component
 
     public int HowManyStars() => UserData.GetStarCount(level);
 
-    [Operation] public void Refresh(bool justPlayed)
+    [Operation]
+    public void Refresh(bool justPlayed)
     {
         if (SceneObject.ActiveInHierarchy)
             Refresh(HowManyStars(), justPlayed);
@@ -39,7 +40,8 @@ public sealed partial class ScoreStarFromMemory : Component
         }
     }
 
-    [Operation] public void PlayStarsEarnedAnim()
+    [Operation]
+    public void PlayStarsEarnedAnim()
     {
         var stars = HowManyStars();
         if (stars is < 1 or > 3)

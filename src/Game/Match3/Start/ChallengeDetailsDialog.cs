@@ -38,7 +38,8 @@ public partial class ChallengeDetailsDialog : DialogPanel
     public void RequestInjectTemplate(int injectionIndex, SceneObject template, int priority, Action<SceneObject>? callbackOnCreate = null) =>
         injections.Request(injectionIndex, template, priority, callbackOnCreate);
 
-    [Operation] public void OnGoButtonClick()
+    [Operation]
+    public void OnGoButtonClick()
     {
         // A second click would close the level's own screen.
         ButtonPlay.Interactable = false;

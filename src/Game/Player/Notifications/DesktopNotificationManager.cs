@@ -1,6 +1,6 @@
-using Task = System.Threading.Tasks.Task;
 using Game;
 using Newtonsoft.Json;
+using Task = System.Threading.Tasks.Task;
 
 namespace GH.Notifications;
 

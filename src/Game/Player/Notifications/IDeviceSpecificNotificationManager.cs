@@ -1,5 +1,5 @@
-using Task = System.Threading.Tasks.Task;
 using Game;
+using Task = System.Threading.Tasks.Task;
 
 namespace GH.Notifications;
 

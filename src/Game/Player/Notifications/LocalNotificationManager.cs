@@ -1,7 +1,7 @@
 using System.Runtime.CompilerServices;
-using Task = System.Threading.Tasks.Task;
 using GH;
 using GH.Notifications;
+using Task = System.Threading.Tasks.Task;
 
 namespace Game;
 

@@ -18,7 +18,8 @@ public sealed class AttachAnimationEvents : Component
 
     public List<FrameCallback> callbacks = [];
 
-    [Operation] public void ExecuteCallback(FrameCallback reached)
+    [Operation]
+    public void ExecuteCallback(FrameCallback reached)
     {
         if (callbacks.Contains(reached))
             reached.callback.Invoke();

@@ -9,7 +9,8 @@ public sealed class SendAnimTrigger : Component
 
     private bool oldTrigger;
 
-    [Operation] public void DoAnimTrigger()
+    [Operation]
+    public void DoAnimTrigger()
     {
         if (targetAnimator == null)
             return;

@@ -20,7 +20,8 @@ public sealed class FrameGatedChildLockoutListener : Component
 
     [Operation] public void LockChildButtons() => LockChildButtons(-1);
 
-    [Operation] public void LockChildButtons(float duration) =>
+    [Operation]
+    public void LockChildButtons(float duration) =>
         childButtons.ForEach(button => button.RegisterLockRequest(LockRequestKey, duration));
 
     [Operation] public void UnlockChildButtons() => childButtons.ForEach(button => button.UnregisterLockRequest(LockRequestKey));

@@ -19,7 +19,8 @@ public sealed class DebugPanel : DialogPanel
 
     private int page;
 
-    [Operation] public void ShowPage(int index)
+    [Operation]
+    public void ShowPage(int index)
     {
         page = index;
         for (var i = 0; i < tabs.Count; i++)

@@ -7,7 +7,8 @@ public class InvokeIfCurrentDialogMatches : Component
 
     public EventList MethodsToInvoke { get; } = new();
 
-    [Operation] public virtual void InvokeIfCurrentDialogAtTopOfStack()
+    [Operation]
+    public virtual void InvokeIfCurrentDialogAtTopOfStack()
     {
         if (dialogNamesToMatch.Contains(UIAssistant.main.CurrentDialogName))
             MethodsToInvoke.Invoke();

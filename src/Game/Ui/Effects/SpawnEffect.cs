@@ -41,7 +41,8 @@ public sealed class SpawnEffect : Component
 
     [Operation] public void InstantiateEvent() => Instantiate();
 
-    [Operation] public void UnparentRecentObject()
+    [Operation]
+    public void UnparentRecentObject()
     {
         if (Detach() is not SceneObject effect)
             return;
@@ -49,13 +50,15 @@ public sealed class SpawnEffect : Component
         onUnParent.Invoke(effect);
     }
 
-    [Operation] public void UnparentAndRecycleRecentObject(float delay)
+    [Operation]
+    public void UnparentAndRecycleRecentObject(float delay)
     {
         Detach();
         RecycleRecentObject(delay);
     }
 
-    [Operation] public void RecycleRecentObject(float delay)
+    [Operation]
+    public void RecycleRecentObject(float delay)
     {
         if (result == null)
             return;

@@ -55,7 +55,8 @@ public sealed class scrollMaterialSheen : Component
 
     public float runTimeScrollu { get; private set; }
 
-    [Operation] public void ActivateSheenTrigger()
+    [Operation]
+    public void ActivateSheenTrigger()
     {
         resetSheen();
         anim = true;

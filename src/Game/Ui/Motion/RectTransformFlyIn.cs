@@ -51,7 +51,8 @@ public class RectTransformFlyIn : Component
     }
 
     /// <summary>Does nothing while a slide is running.</summary>
-    [Operation] public virtual void Animate(TweenType animationDirection)
+    [Operation]
+    public virtual void Animate(TweenType animationDirection)
     {
         if (animationDirection == TweenType.None || IsSliding)
             return;

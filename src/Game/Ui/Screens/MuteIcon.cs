@@ -13,7 +13,8 @@ public sealed class MuteIcon : Component
     [Content]
     private Image image;
 
-    [Operation] public void UpdateIcon()
+    [Operation]
+    public void UpdateIcon()
     {
         if (image == null)
             image = GetComponent<Image>()!;

@@ -9,7 +9,8 @@ public class AudioActionComponent : Component
     public float Volume = 1;
     public int IntervalInFrames = 1;
 
-    [Operation] public void PlaySound()
+    [Operation]
+    public void PlaySound()
     {
         if (!AudioAssistant.HasInstance())
             EngineLog.Error("AudioAssistant has no instance. Can't play any sound");
@@ -33,7 +34,8 @@ public sealed class AudioPlayNow : Component
     public float volume = 1;
     public int interval;
 
-    [Operation] public void PlayNow()
+    [Operation]
+    public void PlayNow()
     {
         if (AudioAssistant.HasInstance())
             AudioAssistant.Instance.ShotDelay(AudioKeyName, delay, volume, interval);

@@ -68,7 +68,8 @@ public sealed class DopeMapButton : Component
 /// <summary>Plays the day's level.</summary>
 public sealed class DopeRegionButton : Component
 {
-    [Operation] public void OnStartLevelButtonClick()
+    [Operation]
+    public void OnStartLevelButtonClick()
     {
         if (ControlAssistant.IsMapButtonInputLocked || UIAssistant.animationCount > 0)
             return;

@@ -3,7 +3,8 @@ namespace Game;
 /// <summary>Leads from an event's map back to the main map.</summary>
 public sealed class TopUi : Component
 {
-    [Operation] public void OnBackToMapButton()
+    [Operation]
+    public void OnBackToMapButton()
     {
         if (ControlAssistant.IsMapButtonInputLocked)
             return;

@@ -38,7 +38,8 @@ public class SLTLEAnnouncementDialog : OPEGameEventMapDialog
 
     [Operation] public void OnClaimClicked() => OnCloseClick();
 
-    [Operation] public void OnOkButtonClicked()
+    [Operation]
+    public void OnOkButtonClicked()
     {
         OnCloseClick();
         if (ActiveEvent is { IsActive: true })

@@ -66,7 +66,8 @@ public sealed class RoyalTournamentItemReward : Component
         ShowLabel(_rewardPack);
     }
 
-    [Operation] public void OnRewardIconClicked()
+    [Operation]
+    public void OnRewardIconClicked()
     {
         if (_rewardPack is not { IsValueChest: true })
             return;

@@ -54,7 +54,8 @@ public sealed class RTmapButton : Component
     [Required]
     private SceneObject button;
 
-    [Operation] public void OnClick()
+    [Operation]
+    public void OnClick()
     {
         if (!ControlAssistant.IsMapButtonInputLocked)
             MessengerEvents.GameFlow.RoyalTournamentLoadRequest.Broadcast();

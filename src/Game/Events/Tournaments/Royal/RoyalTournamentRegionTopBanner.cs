@@ -25,7 +25,8 @@ public sealed class RoyalTournamentRegionTopBanner : Component
 
     public bool IsClickable() => !ControlAssistant.IsMapButtonInputLocked;
 
-    [Operation] public void OnBannerClicked()
+    [Operation]
+    public void OnBannerClicked()
     {
         if (IsClickable())
             EventAnnouncementsManager.ShowEventAnnouncement(m_EventType);

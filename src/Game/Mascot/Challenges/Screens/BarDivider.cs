@@ -20,7 +20,8 @@ public sealed class BarDivider : Component
             childImageIcon.Sprite = checkMarkIcon;
     }
 
-    [Operation] public void OnDividerClicked()
+    [Operation]
+    public void OnDividerClicked()
     {
         if (MyID >= 0 && GetComponentInParent<ZazaraListInsert>() is ZazaraListInsert tile)
             tile.OnDividerClicked(MyID);

@@ -141,7 +141,8 @@ public sealed partial class ChallengeBarFill : ChallengeCountdown
 
     [Operation] public void OnTapped() => Zazara3d.Tap();
 
-    [Operation] public void OnSceneChange()
+    [Operation]
+    public void OnSceneChange()
     {
         CheckForNewChallenge();
         InitTimer();

@@ -36,7 +36,8 @@ public sealed partial class ZazaraListInsert
 
     private bool inClaim;
 
-    [Operation] public void OnClaimButtonPressed()
+    [Operation]
+    public void OnClaimButtonPressed()
     {
         OnChallengeTutorialClickButton.Broadcast();
         OnChallengeClaimButtonClick.Broadcast();

@@ -46,13 +46,15 @@ public sealed partial class ZazaraListInsert
             ShowRewardPreview(rewards, index);
     }
 
-    [Operation] public void OnNextPrizeClicked()
+    [Operation]
+    public void OnNextPrizeClicked()
     {
         if (chal != null)
             OnDividerClicked(NextGoal(chal));
     }
 
-    [Operation] public void OnFinalPrizeClicked()
+    [Operation]
+    public void OnFinalPrizeClicked()
     {
         if (inClaim || chal == null)
             return;

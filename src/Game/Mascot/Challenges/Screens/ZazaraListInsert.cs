@@ -75,7 +75,8 @@ public sealed partial class ZazaraListInsert : ChallengeCountdown
         ApiManager.Instance.SaveLocal();
     }
 
-    [Operation] public void OnGoButtonPressed()
+    [Operation]
+    public void OnGoButtonPressed()
     {
         AudioAssistant.Shot(soundName_PressGo);
         OnChallengeTutorialClickButton.Broadcast();

@@ -32,7 +32,8 @@ public sealed partial class TalePreviewPopup
     /// <summary>From 0 to 1.</summary>
     public static float DownloadProgress { get; private set; }
 
-    [Operation] public void StartDownload()
+    [Operation]
+    public void StartDownload()
     {
         var taleId = _currentlySelectedTaleId;
         UIAssistant.main.DoBackendReachabilityPagesFlow(

@@ -76,14 +76,16 @@ public sealed partial class TalePreviewPopup : DialogPanel
     public void OnLocalizeLockedText() =>
         LockedLabel.Value = Texts.Show(LockedI2Key).Replace("{0}", lockedLocKey.Length == 0 ? "" : Texts.Show(lockedLocKey));
 
-    [Operation] public void OnButtonClick_PlayContinueTale()
+    [Operation]
+    public void OnButtonClick_PlayContinueTale()
     {
         Close();
         Tales.LoadIntoTale(_currentlySelectedTaleId);
     }
 
     /// <summary>Restarts the tale, but asks first if the player would lose their place in the story.</summary>
-    [Operation] public void OnButtonClick_RestartReplayTale()
+    [Operation]
+    public void OnButtonClick_RestartReplayTale()
     {
         if (!_isSoloCompleteState)
         {

@@ -28,7 +28,8 @@ public sealed partial class TalesHubBook
         ShowState(BookState.Completed);
     }
 
-    [Operation] public void JustCompleted()
+    [Operation]
+    public void JustCompleted()
     {
         if (_animator == null)
             return;

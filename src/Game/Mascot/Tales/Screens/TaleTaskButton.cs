@@ -55,7 +55,8 @@ public sealed class TaleTaskButton : Component
 
     [Operation] public void PlayCheckMarkSound() => AudioAssistant.Shot("RewardCollected");
 
-    [Operation] public void OnButtonClick()
+    [Operation]
+    public void OnButtonClick()
     {
         if (ButtonState is TaleButtonState.Ready or TaleButtonState.Unlocked)
         {

@@ -106,7 +106,8 @@ public sealed partial class TalesSceneUI : Component
         glow.SetActive(animatingButton);
     }
 
-    [Operation] public void OnGoToTalesHubClicked()
+    [Operation]
+    public void OnGoToTalesHubClicked()
     {
         DoGoToTaleHubClicked();
         GameFlowAssistant.RequestStateChange(TalesHubState, static isGranted =>

@@ -29,7 +29,8 @@ public sealed class FriendSelectionTile : Component
         toggle.Set(data.isSelected);
     }
 
-    [Operation] public void OnSelect(bool selected)
+    [Operation]
+    public void OnSelect(bool selected)
     {
         data!.isSelected = selected;
         parentDialog!.RefreshAllSelectedToggle();

@@ -9,7 +9,8 @@ public sealed class SendLivesDialog : FriendSelectionDialog
     /// <summary>Set by the code that opens the dialog, but without effect: the list has only friends who play.</summary>
     public static bool ShowFriendsWithoutApp { get; set; }
 
-    [Operation] public void OnSend()
+    [Operation]
+    public void OnSend()
     {
         var friends = Chosen;
         if (friends.Count == 0)

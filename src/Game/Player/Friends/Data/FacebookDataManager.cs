@@ -1,7 +1,7 @@
-using Task = System.Threading.Tasks.Task;
 using Vandrel.KZ.Core;
 using Vandrel.KZ.Core.Persistence;
 using Vandrel.KZ.Json;
+using Task = System.Threading.Tasks.Task;
 
 namespace Game;
 

@@ -55,7 +55,8 @@ public class MessagesTile : Component
         ShowKind(data.Data ?? "");
     }
 
-    [Operation] public virtual void OnAccept()
+    [Operation]
+    public virtual void OnAccept()
     {
         if (data != null && parentDialog != null)
             parentDialog.OnAcceptRequest(data, new ReferenceValue<bool>(), refreshAfterDone: false);

@@ -94,7 +94,8 @@ public sealed class GenericRewardDialog : DialogPanel
         DescriptionText.SceneObject.Active = DescriptionText.Value.Length > 0;
     }
 
-    [Operation] public void OnLetsGoButtonClick()
+    [Operation]
+    public void OnLetsGoButtonClick()
     {
         if (IsClosing)
             return;

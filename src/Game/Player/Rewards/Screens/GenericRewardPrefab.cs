@@ -47,7 +47,8 @@ public sealed class GenericRewardPrefab : Component
         AmountLabel.SceneObject.Active = false;
     }
 
-    [Operation] public void OnRewardButtonPressed()
+    [Operation]
+    public void OnRewardButtonPressed()
     {
         if (visual == RewardVisual.unspecified)
             Log.Warning("OnRewardButtonPressed, but visual is unspecified");

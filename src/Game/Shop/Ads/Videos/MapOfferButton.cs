@@ -25,7 +25,8 @@ public sealed class MapOfferButton : Component
 
     public static bool AdAvailable() => AdService.Instance.IsRewardedVideoAvailable(_adPlacement);
 
-    [Operation] public void OnClick()
+    [Operation]
+    public void OnClick()
     {
         if (!IsClickable() || AdService.watchingAdNow)
             return;

@@ -9,7 +9,8 @@ public sealed class MovesVideoOffer : Component
     [Required]
     private Text amount;
 
-    [Operation] public void OnClick()
+    [Operation]
+    public void OnClick()
     {
         Refresh();
         OutOfMovesRvAssistant.WatchAdForReward();

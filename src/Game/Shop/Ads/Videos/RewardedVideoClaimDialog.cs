@@ -44,7 +44,8 @@ public sealed class RewardedVideoClaimDialog : DialogPanel
             RewardIcon.SetItem(currentReward);
     }
 
-    [Operation] public void OnClaimButtonClick()
+    [Operation]
+    public void OnClaimButtonClick()
     {
         RewardIcon.FlyToCounter();
         var onClose = OnClose;

@@ -30,14 +30,16 @@ public sealed class StartLevelRewardedVideoComponent : Component
 
     private VideoReport Report => new(AdSourceWhirlen.level_start, PendingReward);
 
-    [Operation] public void OnWatchButtonClicked()
+    [Operation]
+    public void OnWatchButtonClicked()
     {
         Report.Accepted();
         StartLevelRewardedVideoAssistant.Instance.WatchVideo(AdSource.level_start);
         LevelReplayAdOpportunity = 0;
     }
 
-    [Operation] public void OnPlayClicked()
+    [Operation]
+    public void OnPlayClicked()
     {
         StarLevelButton.OnClick();
         Report.Declined();

@@ -9,7 +9,8 @@ public sealed class CherryTreeMapButton : Component
     [Required]
     public SceneObject WhileGrowing;
 
-    [Operation] public void OnButtonClick()
+    [Operation]
+    public void OnButtonClick()
     {
         if (ControlAssistant.IsMapButtonInputLocked)
             return;

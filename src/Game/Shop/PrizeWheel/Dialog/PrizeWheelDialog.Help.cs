@@ -15,7 +15,8 @@ public partial class PrizeWheelDialog
 
     private SceneObject? _infoScreenObject;
 
-    [Operation] public void ShowInfoScreen()
+    [Operation]
+    public void ShowInfoScreen()
     {
         if (!IsIdle)
             return;

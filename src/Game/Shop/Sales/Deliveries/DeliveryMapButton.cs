@@ -35,7 +35,8 @@ public sealed class DeliveryMapButton : Component
             view.View.Active = view.State == _state;
     }
 
-    [Operation] public void OnButtonClick()
+    [Operation]
+    public void OnButtonClick()
     {
         if (_delivery is not { } delivery || isClaiming || ControlAssistant.IsMapButtonInputLocked)
             return;

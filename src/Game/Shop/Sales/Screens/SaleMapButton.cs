@@ -24,7 +24,8 @@ public sealed class SaleMapButton : Component
         Countdown.On(this, _timeLeftText).Follow(() => sale.TimeLeft(), whenOver: () => SceneObject.Active = false);
     }
 
-    [Operation] public void OnButtonClick()
+    [Operation]
+    public void OnButtonClick()
     {
         if (_currentSale == null || ControlAssistant.IsMapButtonInputLocked)
             return;

@@ -1,5 +1,5 @@
-using static Game.SkinnableSaleAssistant;
 using static Game.InAppPurchaseEventMonitor;
+using static Game.SkinnableSaleAssistant;
 
 namespace Game;
 
@@ -129,7 +129,8 @@ public sealed class SkinnableSaleDialog : SkinableSaleBaseDialog
             Log.Error($"There is no layout \"{layoutCode}\" for the goods of sale {CurrentSale!.SaleId}");
     }
 
-    [Operation] public void OnButtonClick()
+    [Operation]
+    public void OnButtonClick()
     {
         if (SkinnableSaleAssistant.Instance.HasUnfinishedPurchase || CurrentSale is not { } sale)
             return;

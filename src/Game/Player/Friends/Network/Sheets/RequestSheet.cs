@@ -75,7 +75,8 @@ public sealed class RequestSheet : SocialSheet, IListSource
         return view;
     }
 
-    [Operation] public void ChooseAll()
+    [Operation]
+    public void ChooseAll()
     {
         if (chosen.Count == Math.Min(people.Count, MaxChosen))
             chosen.Clear();
@@ -85,7 +86,8 @@ public sealed class RequestSheet : SocialSheet, IListSource
         list.Refresh();
     }
 
-    [Operation] public void Send()
+    [Operation]
+    public void Send()
     {
         if (IsWaiting)
             return;
