@@ -5,7 +5,7 @@ public class JoiningTests : LiveEventTest
 {
     [Theory]
     [InlineData(20, 32, "CanalIcon")]
-    [InlineData(21, 34, "StairsIcon")]
+    [InlineData(21, 35, "StairsIcon")]
     [InlineData(12, 38, "TournamentIcon")]
     [InlineData(23, 40, "RegentsMazeIcon")]
     [InlineData(24, 42, "CloudyClimbIcon")]
