@@ -55,6 +55,20 @@ public class TurnLoopTests : PlayTest
     }
 
     [Fact]
+    public void FirstShuffleMovesOnlyPiecesDrawnAtRandom()
+    {
+        const string designed = "yr";
+        for (var game = 0; game < 8; game++)
+        {
+            var level = Level(designed + "gowgbg");
+            level.slots[designed.Length..].ForEach(static slot => slot.dontShuffleInitial = false);
+            StartUntilMoveOrLoss(level);
+            Assert.Equal((1, true), (Session.ShuffleCount, Session.isPlaying));
+            Assert.StartsWith(designed, Assert.Single(Drawn()), StringComparison.Ordinal);
+        }
+    }
+
+    [Fact]
     public void StabilizeGridLeavesTheExceptedCellsAlone()
     {
         Build("gggbyrp");

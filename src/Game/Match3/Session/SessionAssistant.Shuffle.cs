@@ -30,7 +30,10 @@ public partial class SessionAssistant
         else
         {
             yield return Wait.For(HidePieces(eligible));
-            isShuffleFailed = !Rearrange(eligible);
+            var hasMove = RearrangeOpening(eligible);
+            if (!hasMove)
+                hasMove = Rearrange(eligible);
+            isShuffleFailed = !hasMove;
             yield return Wait.For(ShowPieces(eligible));
             SessionAssistantEvents.OnShuffleStop.Broadcast();
         }
@@ -63,6 +66,18 @@ public partial class SessionAssistant
 
     private bool HasAMove() =>
         FindMoves(forHint: true).Count > 0 || Slot.all.Exists(IsUsableBooster);
+
+    /// <summary>
+    /// Before the first move, only pieces drawn at random change places, so that the player sees the picture that the designer drew.
+    /// False if the board still has no move.
+    /// </summary>
+    private bool RearrangeOpening(List<Slot> eligible)
+    {
+        if (MovesTaken > 0)
+            return false;
+        var drawnAtRandom = eligible.FindAll(static slot => !slot.dontShuffleInitial);
+        return Rearrange(drawnAtRandom);
+    }
 
     /// <summary>True when the board has a move afterwards.</summary>
     public bool Rearrange(List<Slot> eligible)
